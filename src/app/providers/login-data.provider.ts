@@ -1,0 +1,55 @@
+import { Injectable } from '@angular/core';
+
+/** 1 gateway administrator, 2 gateway user, 3 IoT administrator, 4 IoT user. */
+export type UserType = 1 | 2 | 3 | 4;
+
+/** The sign-in state that every screen and the transport read. Never written to the log. */
+@Injectable()
+export class LoginDataProvider {
+  username = '';
+  password = '';
+  usernameIOT = '';
+  passwordIOT = '';
+  /** The gateway's address as the user typed it. */
+  ontIP = '';
+  ontPort = '7580';
+  remoteUrl: string | undefined;
+  remoteMode: boolean | undefined;
+  userType: UserType | undefined;
+  loggedout: boolean | undefined;
+  isForeground: boolean | undefined;
+  /** Whether a resume signs in again; pairing and camera recordings turn it off while they run. */
+  connectDomvaro = true;
+
+  setOntIP(address: string): void {
+    this.ontIP = address;
+  }
+
+  setOntPort(port: string): void {
+    this.ontPort = port;
+  }
+
+  getBaseUrl(): string {
+    return `http://${this.gateway()}/`;
+  }
+
+  getIotLocalUrl(): string {
+    return `http://${this.host()}:${this.ontPort}/`;
+  }
+
+  getWebSocketUrl(): string {
+    return `ws://${this.host()}:${this.ontPort}/remote/events/com/olvenu/domvaro/odm/ALL`;
+  }
+
+  /** People paste whole addresses: keep what names the gateway, with its port. */
+  private gateway(): string {
+    return this.ontIP
+      .trim()
+      .replace(/^https?:\/\//i, '')
+      .replace(/\/.*$/s, '');
+  }
+
+  private host(): string {
+    return this.gateway().replace(/:.*$/s, '');
+  }
+}
