@@ -1,5 +1,7 @@
 import { InjectionToken } from '@angular/core';
 
+import { buildSettings } from './build-settings';
+
 export interface DeveloperAccounts {
   gatewayHost: string;
   username: string;
@@ -23,15 +25,12 @@ export interface Settings {
   developer?: Partial<DeveloperAccounts>;
 }
 
-/** Build-time settings; a delivered build defines none. See docs/architecture.md. */
-declare const BUILD_SETTINGS: Partial<Settings> | undefined;
-
 export const SETTINGS = new InjectionToken<Settings>('settings', {
   factory: () => ({
     env: 'live',
     mode: 'live',
     userType: 3,
     dslUrl: 'gateway.home',
-    ...BUILD_SETTINGS,
+    ...buildSettings,
   }),
 });
