@@ -20,6 +20,9 @@ export class LoginDataProvider {
   isForeground: boolean | undefined;
   /** Whether a resume signs in again; pairing and camera recordings turn it off while they run. */
   connectDomvaro = true;
+  /** How many sign-outs have begun: a silent sign-in that one overtakes must not undo it. */
+  signOuts = 0;
+  signingOut = false;
 
   setOntIP(address: string): void {
     this.ontIP = address;

@@ -1,0 +1,64 @@
+import { type AfterViewInit, Component, type Type, ViewChild, inject } from '@angular/core';
+import { IonApp, IonNav } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+
+import { PHONE } from './phone/phone';
+import { DataBaseProvider } from './providers/data-base.provider';
+import { LoginDataProvider } from './providers/login-data.provider';
+import { RootNavigation } from './providers/root-navigation.provider';
+
+const loadLogin = () => import('./pages/login/login.page').then((m) => m.LoginPage);
+const loadIntro = () =>
+  import('./pages/introscreen/introscreen.page').then((m) => m.IntroScreenPage);
+
+@Component({
+  selector: 'app-root',
+  template: '<ion-app><ion-nav [root]="rootPage" /></ion-app>',
+  imports: [IonApp, IonNav],
+})
+export class MyApp implements AfterViewInit {
+  rootPage: Type<unknown> | undefined;
+
+  @ViewChild(IonNav) private nav!: IonNav;
+
+  private readonly phone = inject(PHONE);
+  private readonly translate = inject(TranslateService);
+  private readonly loginData = inject(LoginDataProvider);
+  private readonly database = inject(DataBaseProvider);
+  private readonly root = inject(RootNavigation);
+
+  constructor() {
+    const { platform } = this.phone;
+    platform.pause.subscribe(() => (this.loginData.isForeground = false));
+    platform.resume.subscribe(() => (this.loginData.isForeground = true));
+    platform.onHardwareBack(0, () => platform.minimize());
+    void platform.ready().then(() => this.start());
+    // The first screen is fetched while the phone gets ready.
+    void loadLogin();
+  }
+
+  ngAfterViewInit(): void {
+    this.root.attach(this.nav);
+  }
+
+  createDatabase(): void {
+    if (this.phone.sqlite.available) this.database.createTable().subscribe();
+  }
+
+  private start(): void {
+    this.phone.shell.statusBar('dark');
+    this.phone.shell.hideSplash();
+    this.translate.setFallbackLang('en');
+    this.translate.use('en');
+    this.createDatabase();
+    void this.chooseFirstScreen().then((page) => (this.rootPage = page));
+    this.loginData.isForeground = true;
+  }
+
+  /** The introduction shows until it has been completed once; a plain browser never shows it. */
+  private async chooseFirstScreen(): Promise<Type<unknown>> {
+    if (!this.phone.platform.isNative) return loadLogin();
+    const seen = await this.phone.store.get('firstTimeLoading').catch(() => undefined);
+    return seen === undefined ? loadIntro() : loadLogin();
+  }
+}

@@ -1,0 +1,57 @@
+import { provideHttpClient } from '@angular/common/http';
+import {
+  type ApplicationConfig,
+  ErrorHandler,
+  NgZone,
+  inject,
+  provideAppInitializer,
+  provideZoneChangeDetection,
+} from '@angular/core';
+import { provideIonicAngular } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
+import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
+
+import { DVErrorHandler } from './error-handler';
+import { choosePhone } from './phone/choose-phone';
+import { PHONE } from './phone/phone';
+import { ApiCandy } from './providers/api-candy';
+import { AppEvents } from './providers/app-events.provider';
+import { DataBaseProvider } from './providers/data-base.provider';
+import { ErrorParser } from './providers/error-parser';
+import { HttpProvider } from './providers/http.provider';
+import { LoginDataProvider } from './providers/login-data.provider';
+import { LoginProvider } from './providers/login.provider';
+import { NetworkProvider } from './providers/network.provider';
+import { NotificationProvider } from './providers/notification.provider';
+import { PasswordCipher } from './providers/password-cipher';
+import { PushNotificationProvider } from './providers/push-notification.provider';
+import { RootNavigation } from './providers/root-navigation.provider';
+import { SignOutProvider } from './providers/sign-out.provider';
+
+export const appConfig: ApplicationConfig = {
+  providers: [
+    provideZoneChangeDetection({ eventCoalescing: true }),
+    provideHttpClient(),
+    provideIonicAngular({ mode: 'ios', swipeBackEnabled: false }),
+    provideTranslateService({ loader: provideTranslateHttpLoader({ prefix: 'assets/i18n/' }) }),
+    { provide: ErrorHandler, useClass: DVErrorHandler },
+    { provide: PHONE, useFactory: () => choosePhone(inject(NgZone)) },
+
+    AppEvents,
+    RootNavigation,
+    ApiCandy,
+    LoginDataProvider,
+    HttpProvider,
+    NetworkProvider,
+    PasswordCipher,
+    DataBaseProvider,
+    NotificationProvider,
+    PushNotificationProvider,
+    LoginProvider,
+    SignOutProvider,
+    ErrorParser,
+
+    // It listens to pause and resume before everything else does.
+    provideAppInitializer(() => void inject(PushNotificationProvider)),
+  ],
+};

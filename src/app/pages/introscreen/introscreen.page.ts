@@ -1,0 +1,32 @@
+import { Component, inject } from '@angular/core';
+import { IonButtons, IonContent, IonHeader, IonToolbar } from '@ionic/angular';
+
+import { PHONE } from '../../phone/phone';
+import { RootNavigation } from '../../providers/root-navigation.provider';
+
+@Component({
+  selector: 'page-introscreen',
+  templateUrl: 'introscreen.page.html',
+  styleUrl: 'introscreen.page.scss',
+  imports: [IonButtons, IonContent, IonHeader, IonToolbar],
+})
+export class IntroScreenPage {
+  private readonly store = inject(PHONE).store;
+  private readonly rootNavigation = inject(RootNavigation);
+  private leaving = false;
+
+  async setRoot(): Promise<void> {
+    if (this.leaving) return;
+    this.leaving = true;
+    try {
+      await this.store.set('firstTimeLoading', false);
+    } catch (error) {
+      console.debug('The intro will show again', error);
+    }
+    try {
+      await this.rootNavigation.showLogin();
+    } finally {
+      this.leaving = false;
+    }
+  }
+}

@@ -1,0 +1,271 @@
+import {
+  type AfterViewInit,
+  Component,
+  DestroyRef,
+  ElementRef,
+  type OnInit,
+  type QueryList,
+  type Type,
+  ViewChild,
+  ViewChildren,
+  inject,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonIcon, IonNav, IonTab, IonTabBar, IonTabButton, IonTabs } from '@ionic/angular';
+import { Subscription, delay } from 'rxjs';
+
+import { LoadingComponent } from '../../components/loading/loading.component';
+import { PHONE } from '../../phone/phone';
+import { AppEvents } from '../../providers/app-events.provider';
+import { Constants } from '../../providers/constants';
+import { ErrorParser } from '../../providers/error-parser';
+import { TransportFailure } from '../../providers/http.provider';
+import { LoginDataProvider } from '../../providers/login-data.provider';
+import { LoginProvider, type SignInResult } from '../../providers/login.provider';
+import { SignOutProvider } from '../../providers/sign-out.provider';
+
+const RECONNECT_DELAY = 3000;
+
+interface Tab {
+  id: string;
+  icon: string;
+  label: string;
+  isShown(): boolean;
+  load(): Promise<Type<unknown>>;
+  /** Set when the tab is first selected. */
+  root?: Type<unknown>;
+}
+
+/** The frame in which a signed-in user moves; it also keeps the sign-in alive. */
+@Component({
+  selector: 'page-tabs',
+  templateUrl: './tabs.page.html',
+  imports: [IonIcon, IonNav, IonTab, IonTabBar, IonTabButton, IonTabs, LoadingComponent],
+})
+export class TabsPage implements OnInit, AfterViewInit {
+  /** What the sign-in that led here delivered. */
+  result: SignInResult = {};
+
+  isLoading = false;
+  _errorMsg = '';
+
+  @ViewChild(IonTabs) tabRef!: IonTabs;
+  @ViewChild(IonTabBar, { read: ElementRef }) private tabBar!: ElementRef<HTMLElement>;
+  @ViewChildren(IonNav) private stacks!: QueryList<IonNav>;
+
+  readonly tabs: readonly Tab[] = [
+    {
+      id: 'iotHome',
+      icon: 'ovHome',
+      label: 'Home',
+      isShown: () => this.isUser(Constants.IOT_ADMIN, Constants.IOT_USER),
+      load: () => import('../home/home.page').then((m) => m.HomePage),
+    },
+    {
+      id: 'rgHome',
+      icon: 'ovHome',
+      label: 'Home',
+      isShown: () => this.isUser(Constants.RG_ADMIN, Constants.RG_USER),
+      load: () =>
+        import('../rg/dashboard-devices/dashboard-devices.page').then(
+          (m) => m.RGDashboardDevicesPage,
+        ),
+    },
+    {
+      id: 'rg',
+      icon: 'ovWifi',
+      label: 'Gateway',
+      isShown: () => !this.loginData.remoteMode && !this.isUser(Constants.IOT_USER),
+      load: () => import('../rg/network/network.page').then((m) => m.RgNetworkPage),
+    },
+    {
+      id: 'automationPage',
+      icon: 'ovAuto',
+      label: 'Automations',
+      isShown: () => this.isUser(Constants.IOT_ADMIN),
+      load: () =>
+        import('../automation/automation-list/automation-list.page').then(
+          (m) => m.AutomationListPage,
+        ),
+    },
+    {
+      id: 'notificationPage',
+      icon: 'ovChat',
+      label: 'Notifications',
+      isShown: () => this.isUser(Constants.IOT_ADMIN),
+      load: () =>
+        import('../notification-history/notification-history.page').then(
+          (m) => m.NotificationHistoryPage,
+        ),
+    },
+    {
+      id: 'profilePage',
+      icon: 'ovProfile',
+      label: 'Profile',
+      isShown: () => true,
+      load: () => import('../profile/profile.page').then((m) => m.ProfilePage),
+    },
+  ];
+
+  private readonly loginData = inject(LoginDataProvider);
+  private readonly login = inject(LoginProvider);
+  private readonly signOut = inject(SignOutProvider);
+  private readonly errorParser = inject(ErrorParser);
+  private readonly events = inject(AppEvents);
+  private readonly phone = inject(PHONE);
+  private readonly destroyed = inject(DestroyRef);
+
+  private shownTab: Tab | undefined;
+  private _disconnectEvent = Subscription.EMPTY;
+  private _connectEvent = Subscription.EMPTY;
+
+  ngOnInit(): void {
+    this.subscribeNetworkEvents();
+    const { error, errorMessage } = this.result;
+    if (error) this.parseAndShowError(error);
+    else if (errorMessage) this.showError(errorMessage);
+  }
+
+  ngAfterViewInit(): void {
+    // The tab set has just selected its very first tab, offered or not.
+    this.selectFirstTab();
+  }
+
+  subscribeNetworkEvents(): void {
+    const { platform, shell, network } = this.phone;
+    const subscriptions = new Subscription();
+    subscriptions.add(this.events.subscribe('hideTabBar', () => this.hideTabBar()));
+    subscriptions.add(this.events.subscribe('showTabBar', () => this.showTabBar()));
+    subscriptions.add(
+      platform.resume.subscribe(() => {
+        shell.lockOrientation('portrait');
+        if (!this.isLoading && this.loginData.connectDomvaro) this.connectDomvaro();
+      }),
+    );
+    subscriptions.add(
+      this.events.subscribe(Constants.EVENT_NETWORK_UNSUBSCRIBE, () =>
+        this.unSubscribeNetworkEvents(),
+      ),
+    );
+    this._disconnectEvent = network.disconnect.subscribe(() => {
+      this._errorMsg = Constants.NO_CONNECTION_ERROR;
+    });
+    this._connectEvent = network.connect
+      .pipe(delay(RECONNECT_DELAY))
+      .subscribe(() => this.connectDomvaro());
+    subscriptions.add(platform.onHardwareBack(1, () => void this.goBack()));
+    this.destroyed.onDestroy(() => {
+      subscriptions.unsubscribe();
+      this.unSubscribeNetworkEvents();
+    });
+  }
+
+  unSubscribeNetworkEvents(): void {
+    this._disconnectEvent.unsubscribe();
+    this._connectEvent.unsubscribe();
+  }
+
+  /** Signs in again from the stored row while the panel covers the tabs. */
+  connectDomvaro(): void {
+    this.showLoading();
+    this.login
+      .trySilentLogin()
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: (result) => {
+          this.hideLoading();
+          this.handleResult(result);
+        },
+        error: () => this.hideLoading(),
+      });
+  }
+
+  parseAndShowError(error: TransportFailure): void {
+    this.showError(this.errorParser.parse(error));
+    if (error.status === 401) this.logout();
+  }
+
+  showError(message: string): void {
+    this._errorMsg = message;
+    this.hideLoading();
+  }
+
+  messageDone(): void {
+    this._errorMsg = '';
+  }
+
+  showLoading(): void {
+    this.isLoading = true;
+  }
+
+  hideLoading(): void {
+    this.isLoading = false;
+  }
+
+  hideTabBar(): void {
+    this.tabBar.nativeElement.style.display = 'none';
+  }
+
+  showTabBar(): void {
+    this.tabBar.nativeElement.style.display = 'flex';
+  }
+
+  logout(): void {
+    void this.signOut.logout();
+  }
+
+  /** The tab set has chosen a tab: its page comes with the first choice, its hooks with each. */
+  async changeTab(id: string): Promise<void> {
+    const tab = this.tabs.find((candidate) => candidate.id === id);
+    const previous = this.shownTab;
+    if (!tab || tab === previous || !tab.isShown()) return;
+    this.shownTab = tab;
+    if (previous) await this.runHooks(previous, 'ionViewWillLeave', 'ionViewDidLeave');
+    if (tab.root) await this.runHooks(tab, 'ionViewWillEnter', 'ionViewDidEnter');
+    else tab.root = await tab.load();
+  }
+
+  private handleResult(result: SignInResult): void {
+    if (this.login.firstTimeUser) {
+      if (result.errorMessage) this.showError(result.errorMessage);
+    } else if (result.error) {
+      this.parseAndShowError(result.error);
+    } else if (result.errorMessage) {
+      this.showError(result.errorMessage);
+    } else if (!this.loginData.loggedout) {
+      this.messageDone();
+      this.selectFirstTab();
+      this.events.publish(Constants.EVENT_PAGE_REFRESH_SUBSCRIBE);
+    }
+  }
+
+  private selectFirstTab(): void {
+    const first = this.tabs.find((tab) => tab.isShown());
+    if (first && first !== this.shownTab) this.tabRef.select(first.id);
+  }
+
+  private isUser(...types: number[]): boolean {
+    return types.includes(Number(this.loginData.userType));
+  }
+
+  private stackOf(tab: Tab): IonNav | undefined {
+    return this.stacks.get(this.tabs.indexOf(tab));
+  }
+
+  private async runHooks(tab: Tab, ...hooks: string[]): Promise<void> {
+    const page = (await this.stackOf(tab)?.getActive())?.element;
+    for (const hook of hooks) page?.dispatchEvent(new CustomEvent(hook));
+  }
+
+  /** Android's back button does what the page's own back control does, or leaves the app. */
+  private async goBack(): Promise<void> {
+    const stack = this.shownTab && this.stackOf(this.shownTab);
+    const page = (await stack?.getActive())?.element;
+    if (!(await stack?.canGoBack())) this.phone.platform.minimize();
+    else {
+      page
+        ?.querySelector<HTMLElement>('ion-header [slot="start"] :is(ion-button, button)')
+        ?.click();
+    }
+  }
+}

@@ -1,0 +1,53 @@
+import { ElementRef, type Type, inject } from '@angular/core';
+import { IonNav } from '@ionic/angular';
+
+type Load<Page> = () => Promise<Type<Page>>;
+
+/**
+ * The way from one page to the next inside a stack: `readonly stack = pageStack();` in a page's
+ * fields. A page leads on or leaves only while it is on top, and only once, however often it is
+ * tapped and however late an answer comes.
+ */
+export function pageStack(): PageStack {
+  return new PageStack(inject(IonNav), inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+}
+
+export class PageStack {
+  private moving = false;
+
+  constructor(
+    private readonly nav: IonNav,
+    private readonly page: HTMLElement,
+  ) {}
+
+  async isOnTop(): Promise<boolean> {
+    return (await this.nav.getActive())?.element === this.page;
+  }
+
+  /** The parameters become fields of the new page before its ngOnInit. */
+  push<Page>(load: Load<Page>, params?: Partial<Page>): Promise<boolean> {
+    return this.move(async () => {
+      const page = await load();
+      return (await this.isOnTop()) && (await this.nav.push(page, params));
+    });
+  }
+
+  pop(): Promise<boolean> {
+    return this.move(() => this.nav.pop());
+  }
+
+  popToRoot(): Promise<boolean> {
+    return this.move(() => this.nav.popToRoot());
+  }
+
+  private async move(step: () => Promise<boolean>): Promise<boolean> {
+    if (this.moving || !(await this.isOnTop())) return false;
+    if (this.moving) return false;
+    this.moving = true;
+    try {
+      return await step();
+    } finally {
+      this.moving = false;
+    }
+  }
+}
