@@ -33,7 +33,7 @@ const controls = {
 const outlines = Object.fromEntries(
   Object.entries(controls).map(([name, source]) => [name, glyph(source)]),
 );
-const file = new URL('../src/app/icon-glyphs.ts', import.meta.url).pathname;
+const file = 'src/app/icon-glyphs.ts';
 const text = `// Made by "npm run icons" from Tabler Icons; add a glyph to scripts/icons.mjs.
 export const glyphs: Record<string, string> = ${JSON.stringify(outlines)};`;
 writeFileSync(file, await format(text, { ...(await resolveConfig(file)), parser: 'typescript' }));
