@@ -16,16 +16,22 @@ import { choosePhone } from './phone/choose-phone';
 import { PHONE } from './phone/phone';
 import { ApiCandy } from './providers/api-candy';
 import { AppEvents } from './providers/app-events.provider';
+import { AutomationDescriptionProvider } from './providers/automation-description.provider';
+import { AutomationProvider } from './providers/automation.provider';
 import { DataBaseProvider } from './providers/data-base.provider';
+import { DeviceProvider } from './providers/device.provider';
 import { ErrorParser } from './providers/error-parser';
 import { HttpProvider } from './providers/http.provider';
+import { IPSOProvider } from './providers/ipso.provider';
 import { LoginDataProvider } from './providers/login-data.provider';
 import { LoginProvider } from './providers/login.provider';
 import { NetworkProvider } from './providers/network.provider';
 import { NotificationProvider } from './providers/notification.provider';
 import { PasswordCipher } from './providers/password-cipher';
 import { PushNotificationProvider } from './providers/push-notification.provider';
+import { RoomProvider } from './providers/room.provider';
 import { RootNavigation } from './providers/root-navigation.provider';
+import { SceneProvider } from './providers/scene.provider';
 import { SignOutProvider } from './providers/sign-out.provider';
 
 export const appConfig: ApplicationConfig = {
@@ -50,6 +56,12 @@ export const appConfig: ApplicationConfig = {
     LoginProvider,
     SignOutProvider,
     ErrorParser,
+    IPSOProvider,
+    DeviceProvider,
+    RoomProvider,
+    SceneProvider,
+    AutomationProvider,
+    AutomationDescriptionProvider,
 
     // It listens to pause and resume before everything else does.
     provideAppInitializer(() => void inject(PushNotificationProvider)),

@@ -235,3 +235,23 @@ export function instanceOf<Name extends CapabilityName>(
 ): CapabilityInstances[Name] | undefined {
   return device.capability?.[capability]?.[index];
 }
+
+/** For members whose names the device or its `ipsoMember` gives. */
+export function readMember(instance: object, name: string): MemberValue | undefined {
+  const value: unknown = Object.hasOwn(instance, name) ? Reflect.get(instance, name) : undefined;
+  return typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean'
+    ? value
+    : undefined;
+}
+
+/** Takes over what an event reports of these members; what it leaves out stays. */
+export function takeMembers(
+  instance: CapabilityInstance,
+  reported: object,
+  ...names: readonly string[]
+): void {
+  for (const name of names) {
+    const value = readMember(reported, name);
+    if (value !== undefined) Reflect.set(instance, name, value);
+  }
+}
