@@ -1,15 +1,40 @@
 import { createAppPage } from './app-page.ts';
 import { type LoggedRequest, type Method, type Rule, Rules, type ServerName } from './exchange.ts';
-import { createHome, type HomeModel } from './model.ts';
-import type { Route } from './route.ts';
+import { applyValues, type DeviceRecord, type Values } from './devices.ts';
+import { createHome } from './house.ts';
+import type { HomeModel } from './model.ts';
+import { known, Refusal, type Route } from './route.ts';
+import { automationRoutes } from './routes/automations.ts';
+import { cameraRoutes } from './routes/cameras.ts';
+import { deviceRoutes } from './routes/devices.ts';
+import { gatewayRoutes } from './routes/gateway.ts';
+import { macFilterRoutes } from './routes/mac-filter.ts';
+import { notificationRoutes } from './routes/notifications.ts';
+import { pairingRoutes } from './routes/pairing.ts';
+import { roomRoutes } from './routes/rooms.ts';
+import { sceneRoutes } from './routes/scenes.ts';
+import { signInRoutes } from './routes/sign-in.ts';
 import { createServer, type Server } from './server.ts';
-import { signInRoutes } from './sign-in.ts';
 import { Sockets } from './sockets.ts';
 
-export { sampleAccounts } from './model.ts';
+export { device } from './devices.ts';
+export type { DeviceRecord } from './devices.ts';
+export { createBigHome, createHome, sampleAccounts } from './house.ts';
+export type { HomeModel } from './model.ts';
 export type { Answer, LoggedRequest, Method, Rule, ServerName } from './exchange.ts';
 
-const ROUTES: Route[] = [...signInRoutes];
+const ROUTES: Route[] = [
+  ...signInRoutes,
+  ...deviceRoutes,
+  ...roomRoutes,
+  ...sceneRoutes,
+  ...automationRoutes,
+  ...notificationRoutes,
+  ...cameraRoutes,
+  ...pairingRoutes,
+  ...gatewayRoutes,
+  ...macFilterRoutes,
+];
 
 export interface HomeOptions {
   /** Where the servers listen. */
@@ -103,6 +128,43 @@ export class SimulatedHome {
     this.sockets.send(text);
   }
 
+  /**
+   * Changes a device as if by hand or by itself and, unless told otherwise, reports it. A set point
+   * is the one of the thermostat's current mode.
+   */
+  setDevice(id: string, capability: string, values: Values, event = true): void {
+    const device = known(this.model.devices, id);
+    const cooling = device.capability['ClimateControl']?.[0]?.['controlMode'] === 'COOL';
+    const index = capability === 'IPSOSetPoint' && cooling ? 1 : 0;
+    const applied = applyValues(instanceOf(device, capability, index), values);
+    if (event) this.report(device, capability, applied);
+  }
+
+  /** What the IoT module does with a command: it changes the device, which then reports itself. */
+  command(id: string, capability: string, index: number, values: Values): void {
+    const device = known(this.model.devices, id);
+    const instance = instanceOf(device, capability, index);
+    if (device.status === 'offline') {
+      throw new Refusal(500, { errorString: 'Device is not reachable' });
+    }
+    const applied = applyValues(instance, values);
+    this.later(this.model.reportDelay, () => this.report(device, capability, applied));
+  }
+
+  /** A device joins the home and is reported. */
+  addDevice(device: DeviceRecord): void {
+    this.model.devices.push(device);
+    const { deviceType, endpointclientname, name } = device;
+    this.send({ eventType: 'NEW_DEVICE_ADDED', deviceType, endpointclientname, name });
+  }
+
+  /** Does something after so many milliseconds, unless the home has been reset by then. */
+  later(milliseconds: number | 'never', action: () => void): void {
+    if (milliseconds === 'never') return;
+    const { turn } = this;
+    setTimeout(() => turn === this.turn && action(), milliseconds).unref();
+  }
+
   async reset(): Promise<void> {
     this.turn++;
     Object.assign(this.model, createHome());
@@ -120,4 +182,20 @@ export class SimulatedHome {
     this.sockets.drop();
     await Promise.all([this.onStop(), ...[...this.servers.values()].map((s) => s.close())]);
   }
+
+  private report(device: DeviceRecord, capability: string, values: Values): void {
+    const { deviceType, endpointclientname } = device;
+    this.send({
+      eventType: 'DEVICE_CAPABILITY_STATUS_CHANGE',
+      deviceType,
+      endpointclientname,
+      data: { [capability]: [values] },
+    });
+  }
+}
+
+function instanceOf(device: DeviceRecord, capability: string, index: number): Values {
+  const instance = device.capability[capability]?.[index];
+  if (!instance) throw new Refusal(404, { errorString: `Unknown: ${capability}/${index}` });
+  return instance;
 }

@@ -1,4 +1,6 @@
-/** The account's rank at the gateway: user, administrator, IoT administrator, IoT user. */
+import type { DeviceRecord } from './devices.ts';
+
+/** The rank at the gateway: user, administrator, IoT administrator, IoT user. */
 export type Priority = 0 | 1 | 10 | 11;
 
 export interface Account {
@@ -10,21 +12,142 @@ export interface Account {
   iotPassword: string;
 }
 
+/** Its members are the devices whose `isCollectionMember` names it. */
+export interface Room {
+  endpointclientname: string;
+  name: string;
+}
+
+export interface Command {
+  uid: string;
+  memberProperty?: string;
+  memberValue?: unknown;
+  /** In rules: 0 sets a device, 1 runs a scene, 2 switches a rule. */
+  commandType?: number;
+  commandUid: string;
+}
+
+export interface Scene {
+  endpointclientname: string;
+  name: string;
+  sceneController: { isFavourite: boolean; status: 'idle' | 'running' };
+  commands: Command[];
+}
+
+export interface DeviceCondition {
+  uid: string;
+  memberProperty: string;
+  memberValue: unknown;
+  constraint: 'eq' | 'gt' | 'lt';
+  conditionUid: string;
+}
+
+export interface TimeCondition {
+  hh: number | string;
+  mm: number | string;
+  ss: number;
+  /** Such as "mon,fri". */
+  days: string;
+  conditionUid: string;
+}
+
+export interface AutomationRule {
+  endpointclientname: string;
+  name: string;
+  ruleController: {
+    enable: number;
+    allOranyCondition: 'ANY' | 'ALL';
+    ruleType: 'IF-THEN';
+    /** 0: device conditions, 1: a time. */
+    appType: number;
+    for: string;
+  };
+  conditions: (DeviceCondition | TimeCondition)[];
+  commands: Command[];
+  eventSeverity: string;
+}
+
+export interface Notification {
+  notificationID: { $oid: string };
+  endpointclientname: string;
+  name: string;
+  message: string;
+  deviceType: string;
+  eventType: string;
+  eventSeverity: string;
+  /** Seconds since 1970. */
+  timestamp: string;
+  timeZone: string;
+}
+
+export interface Recording {
+  endpointclientname: string;
+  fileID: string;
+  fileName: string;
+  url: string;
+  thumbNailUrl: string;
+  timestamp: string;
+  timeZone: string;
+}
+
+/** A device in the gateway's own network. */
+export interface Client {
+  oid: number;
+  Alias: string;
+  HostName: string;
+  Active: 0 | 1;
+  IPAddress: string;
+  MACAddress: string;
+  AddressSource: string;
+  InterfaceType: string;
+}
+
+export interface WirelessNetwork {
+  oid: number;
+  Type: '2.4G' | '5G';
+  SSID: string;
+  Enable: 0 | 1;
+  PossibleChannels: string;
+}
+
 export interface HomeModel {
   accounts: Account[];
-}
 
-export const sampleAccounts: readonly Account[] = [
-  account('admin', 'p&w=1', 10),
-  account('family', 'family1', 11),
-  account('gateway', 'gateway1', 1),
-  account('guest', 'guest1', 0),
-];
+  devices: DeviceRecord[];
+  rooms: Room[];
+  scenes: Scene[];
+  rules: AutomationRule[];
+  /** Newest first. */
+  notifications: Notification[];
+  recordings: Recording[];
+  /** How much the IoT module takes. */
+  limits: { rooms: number; scenes: number; rules: number };
+  /** Phones that want push messages, by their identifier. */
+  phones: Record<string, { notificationToken?: unknown; appStatus?: unknown }>;
 
-function account(name: string, password: string, prio: Priority): Account {
-  return { name, password, prio, iotLogin: `iot-${name}`, iotPassword: `iot&${name}=1` };
-}
+  clients: Client[];
+  wifi: WirelessNetwork[];
+  lan: { Status: 'Up' | 'NoLink' }[];
+  wan: { oid: number; Name: string; type: string }[];
+  filters: {
+    mac: {
+      Enable: 0 | 1;
+      ExcludeMode: 'BLOCKED' | 'FORWARD';
+      mac_filter_list: { oid: number; MacAddress: string }[];
+    };
+  };
+  firewall: { Enable: 0 | 1; Level: 'high' | 'medium' | 'low' };
+  gateway: {
+    WanInternetStatus: 0 | 1;
+    Capabilities: { Capability: string; Enable: 0 | 1 }[];
+    /** What the gateway tells about itself. */
+    device: Record<string, string | number>;
+  };
 
-export function createHome(): HomeModel {
-  return { accounts: structuredClone([...sampleAccounts]) };
+  /** Milliseconds from a command to the device's own report; "never" withholds the report. */
+  reportDelay: number | 'never';
+  /** The last word that the IoT module's radio was told, such as "zwaveinclusion". */
+  controllerMode: string;
+  /** Milliseconds until somebody presses the button of a device to pair or unpair it. */
+  pairingDelay: number | 'never';
 }

@@ -1,3 +1,5 @@
+import { randomUUID } from 'node:crypto';
+
 import type { Method, ServerName } from './exchange.ts';
 import type { SimulatedHome } from './home.ts';
 import type { Account } from './model.ts';
@@ -7,8 +9,8 @@ export interface Visit {
   params: Record<string, string>;
   query: URLSearchParams;
   form: URLSearchParams;
-  /** The body read as JSON; undefined when it is none. */
-  json: unknown;
+  /** The body read as a JSON object; empty when it is none. */
+  json: Record<string, unknown>;
   /** Who asks. Routes that are open to everybody may get nobody. */
   account: Account | undefined;
   startSession(account: Account): void;
@@ -48,4 +50,36 @@ export class Refusal extends Error {
   ) {
     super(`Refused with ${status}`);
   }
+}
+
+/** How the gateway answers a form. */
+export const TAKEN = { result: 0 };
+export const REFUSED = { result: 1 };
+
+/** The record with this identifier; without one the request is refused. */
+export function known<T extends { endpointclientname: string }>(records: T[], id: unknown): T {
+  const record = records.find(({ endpointclientname }) => endpointclientname === id);
+  if (!record) throw new Refusal(404, { errorString: `Unknown: ${id}` });
+  return record;
+}
+
+export function newId(kind: string): string {
+  return `${kind}:${randomUUID().slice(0, 8)}`;
+}
+
+/**
+ * Changes a stored list as the app asks: an entry with its identifier alone goes, one with more
+ * members takes the stored one's place, one without identifier comes at the end.
+ */
+export function amend<T extends object>(stored: T[], idMember: keyof T, changes: unknown): T[] {
+  const list = [...stored];
+  for (const change of Array.isArray(changes) ? (changes as T[]) : []) {
+    const id = change[idMember];
+    const index = list.findIndex((entry) => entry[idMember] === id);
+    if (id === undefined) list.push({ ...change, [idMember]: newId('entry') });
+    else if (index < 0) throw new Refusal(400, { status: `Unknown: ${String(id)}` });
+    else if (Object.keys(change).length === 1) list.splice(index, 1);
+    else list[index] = change;
+  }
+  return list;
 }

@@ -188,10 +188,10 @@ function text(request: FastifyRequest): string {
   return typeof request.body === 'string' ? request.body : '';
 }
 
-function parse(body: string): unknown {
+function parse(body: string): Record<string, unknown> {
   try {
-    return JSON.parse(body);
+    return Object(JSON.parse(body)) as Record<string, unknown>;
   } catch {
-    return undefined;
+    return {};
   }
 }

@@ -1,4 +1,4 @@
-import { Refusal, route } from './route.ts';
+import { REFUSED, Refusal, route, TAKEN } from '../route.ts';
 
 export const signInRoutes = [
   route(
@@ -9,7 +9,7 @@ export const signInRoutes = [
       const account = home.model.accounts.find(
         ({ name, password }) => name === form.get('name') && password === form.get('pswd'),
       );
-      if (!account) return { ont_response: { result: 1 } };
+      if (!account) return { ont_response: REFUSED };
       startSession(account);
       return {
         ont_response: {
@@ -25,9 +25,8 @@ export const signInRoutes = [
   ),
   route('G', 'GET', 'login_app.cgi', (_home, { endSession }) => {
     endSession();
-    return { result: 0 };
+    return TAKEN;
   }),
-  route('G', 'GET', 'iotnw_refresh_status_app.cgi', () => ({ result: 0 })),
 
   route(
     'I',

@@ -1,0 +1,37 @@
+import type { AutomationRule, Command } from '../model.ts';
+import { amend, known, newId, Refusal, route } from '../route.ts';
+
+export const automationRoutes = [
+  route('IR', 'GET', 'odm/automation/rules', ({ model }) => model.rules),
+  route('IR', 'GET', 'odm/automation/rules/:id', ({ model }, { params }) =>
+    known(model.rules, params['id']),
+  ),
+  route('IR', 'POST', 'odm/automation/rules', ({ model }, { json }) => {
+    if (model.rules.length >= model.limits.rules) throw new Refusal(400, { code: 2076 });
+    if (typeof json['name'] !== 'string') throw new Refusal(400, { status: 'No name' });
+    model.rules.push({
+      endpointclientname: newId('rule'),
+      name: json['name'],
+      ruleController: json['ruleController'] as AutomationRule['ruleController'],
+      conditions: amend<AutomationRule['conditions'][0]>([], 'conditionUid', json['conditions']),
+      commands: amend<Command>([], 'commandUid', json['commands']),
+      eventSeverity: 'Info',
+    });
+    return {};
+  }),
+  ...(['POST', 'PUT'] as const).map((method) =>
+    route('IR', method, 'odm/automation/rules/:id', ({ model }, { params, json }) => {
+      const rule = known(model.rules, params['id']);
+      if (typeof json['name'] === 'string') rule.name = json['name'];
+      if (typeof json['eventSeverity'] === 'string') rule.eventSeverity = json['eventSeverity'];
+      rule.conditions = amend(rule.conditions, 'conditionUid', json['conditions']);
+      rule.commands = amend(rule.commands, 'commandUid', json['commands']);
+      Object.assign(rule.ruleController, json['ruleController']);
+      return {};
+    }),
+  ),
+  route('IR', 'DELETE', 'odm/automation/rules/:id', ({ model }, { params }) => {
+    model.rules.splice(model.rules.indexOf(known(model.rules, params['id'])), 1);
+    return {};
+  }),
+];
