@@ -13,6 +13,15 @@ export interface DeveloperAccounts {
   passwordIOTAlone: string;
 }
 
+/** The outside app that measures the connection. */
+export interface SpeedTestApp {
+  iosScheme: string;
+  iosStorePage: string;
+  androidPackage: string;
+  /** The store's page of one app; the app's package is its query. */
+  androidStorePage: string;
+}
+
 export interface Settings {
   /** Which set of request paths is used. */
   env: 'live' | 'dev';
@@ -23,6 +32,7 @@ export interface Settings {
   /** The address under which the gateway answers on the home network. */
   dslUrl: string;
   developer?: Partial<DeveloperAccounts>;
+  speedTest: SpeedTestApp;
 }
 
 export const SETTINGS = new InjectionToken<Settings>('settings', {
@@ -31,6 +41,12 @@ export const SETTINGS = new InjectionToken<Settings>('settings', {
     mode: 'live',
     userType: 3,
     dslUrl: 'gateway.home',
+    speedTest: {
+      iosScheme: 'speedtest',
+      iosStorePage: 'https://apps.apple.com/app/id300704847',
+      androidPackage: 'org.zwanoo.android.speedtest',
+      androidStorePage: 'https://play.google.com/store/apps/details',
+    },
     ...buildSettings,
   }),
 });

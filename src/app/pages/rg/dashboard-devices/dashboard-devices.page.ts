@@ -1,16 +1,57 @@
-import { Component } from '@angular/core';
-import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { Component, inject } from '@angular/core';
+import { map } from 'rxjs';
 
+import { ApiCandy } from '../../../providers/api-candy';
+import {
+  type GatewayDevice,
+  displayName,
+  isConnected,
+  readDevices,
+} from '../../../providers/gateway-records';
+import { pageStack } from '../../../providers/page-stack';
+import { RGProvider } from '../../../providers/rg.provider';
+import { GatewayScreen } from '../gateway-screen.component';
+import { ScreenTasks } from '../screen-tasks';
+
+/** Every client that the gateway knows, in the gateway's order. */
 @Component({
   selector: 'page-rg-dashboard-devices',
-  template: `
-    <ion-header class="ion-no-border">
-      <ion-toolbar class="ov-haeder">
-        <ion-title class="ov-root-title">Connected devices</ion-title>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content />
-  `,
-  imports: [IonContent, IonHeader, IonTitle, IonToolbar],
+  templateUrl: './dashboard-devices.page.html',
+  styleUrl: './dashboard-devices.page.scss',
+  imports: [GatewayScreen],
+  providers: [ScreenTasks],
 })
-export class RGDashboardDevicesPage {}
+export class RGDashboardDevicesPage {
+  dev_list: GatewayDevice[] = [];
+
+  readonly displayName = displayName;
+  readonly isConnected = isConnected;
+  private readonly stack = pageStack();
+  private readonly tasks = inject(ScreenTasks);
+  private readonly rg = inject(RGProvider);
+  private readonly apiCandy = inject(ApiCandy);
+
+  ionViewDidEnter(): void {
+    this.initialize();
+  }
+
+  initialize(): void {
+    const read = this.rg.get(this.apiCandy.getApiUrl('indexCgi')).pipe(map(readDevices));
+    this.tasks.load(read, (devices) => (this.dev_list = devices));
+  }
+
+  goToDeviceDetailPage(device: GatewayDevice): void {
+    void this.stack.push(
+      () =>
+        import('../dashboard-device-detail/dashboard-device-detail.page').then(
+          (m) => m.RGDeviceDetailPage,
+        ),
+      { device },
+    );
+  }
+
+  /** Does nothing where the list is a tab's first screen. */
+  popPage(): void {
+    void this.stack.pop();
+  }
+}

@@ -1,16 +1,150 @@
-import { Component } from '@angular/core';
-import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { Component, DestroyRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { AlertController, IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { type Observable, map } from 'rxjs';
 
+import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
+import { PHONE } from '../../../phone/phone';
+import { readList } from '../../../providers/answer';
+import { TransportFailure } from '../../../providers/http.provider';
+import { logFailure } from '../../../providers/log-failure';
+import { pageStack } from '../../../providers/page-stack';
+import { RGProvider } from '../../../providers/rg.provider';
+import { SETTINGS } from '../../../settings';
+import { MenuRow } from '../menu-row.component';
+
+interface Dashboard {
+  wifiStatus: 'Online' | 'Offline';
+  firewallStatus: 'ACTIVE' | 'DORMANT';
+}
+
+const DASHBOARD = 'dashboard_status_app.cgi';
+const CAPABILITIES = 'syscap_app.cgi';
+
+/** The gateway at a glance, and the way to its settings. */
 @Component({
   selector: 'page-rg-network',
-  template: `
-    <ion-header class="ion-no-border">
-      <ion-toolbar class="ov-haeder">
-        <ion-title class="ov-root-title">Gateway</ion-title>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content />
-  `,
-  imports: [IonContent, IonHeader, IonTitle, IonToolbar],
+  templateUrl: './network.page.html',
+  styleUrl: './network.page.scss',
+  imports: [CustomSpinner, IonContent, IonHeader, IonTitle, IonToolbar, MenuRow],
 })
-export class RgNetworkPage {}
+export class RgNetworkPage {
+  _wifiStatus: Dashboard['wifiStatus'] | '' = '';
+  _firewallStatus: Dashboard['firewallStatus'] | '' = '';
+  _wifi_5g_enabled = false;
+  _showLoader = true;
+
+  private readonly stack = pageStack();
+  private readonly rg = inject(RGProvider);
+  private readonly phone = inject(PHONE);
+  private readonly alerts = inject(AlertController);
+  private readonly speedTest = inject(SETTINGS).speedTest;
+  private readonly destroyed = inject(DestroyRef);
+
+  ionViewWillEnter(): void {
+    this._showLoader = true;
+    this.init();
+  }
+
+  /** What the last successful load showed stays through a failed one. */
+  init(): void {
+    this.read(DASHBOARD, this.getWifiStatus(), ({ wifiStatus, firewallStatus }) => {
+      this._wifiStatus = wifiStatus;
+      this._firewallStatus = firewallStatus;
+      this.read(CAPABILITIES, this.getWifiCapablities(), (has5GHz) => {
+        this._wifi_5g_enabled = has5GHz;
+        this._showLoader = false;
+      });
+    });
+  }
+
+  getWifiStatus(): Observable<Dashboard> {
+    return this.rg.get(DASHBOARD).pipe(map(readDashboard));
+  }
+
+  getWifiCapablities(): Observable<boolean> {
+    return this.rg.get(CAPABILITIES).pipe(map(has5GHz));
+  }
+
+  goToWIFI24(): void {
+    void this.stack.push(() =>
+      import('../wifi24-details/wifi24-details.page').then((m) => m.RGWifi24DetailsPage),
+    );
+  }
+
+  goToWIFI5(): void {
+    void this.stack.push(() =>
+      import('../wifi5-details/wifi5-details.page').then((m) => m.RGWifi5DetailsPage),
+    );
+  }
+
+  goToFirewallPage(): void {
+    void this.stack.push(() => import('../firewall/firewall.page').then((m) => m.RGFirewallPage));
+  }
+
+  goToDevicesList(): void {
+    void this.stack.push(() =>
+      import('../dashboard-devices/dashboard-devices.page').then((m) => m.RGDashboardDevicesPage),
+    );
+  }
+
+  goToSettingPage(): void {
+    void this.stack.push(() =>
+      import('../advanced-settings/advanced-settings.page').then((m) => m.RGAdvancedSettingsPage),
+    );
+  }
+
+  async goToSpeedTestLink(): Promise<void> {
+    if (this.phone.platform.kind === 'other') return;
+    const started = await this.phone.outside.launchApp(this.speedTest).catch(() => false);
+    if (!started) await this.speedTestInstallationLink();
+  }
+
+  async speedTestInstallationLink(): Promise<void> {
+    const alert = await this.alerts.create({
+      header: 'Ookla Speed Test Application is not Installed',
+      message: 'Do you want to install ?',
+      buttons: [
+        { text: 'cancel', role: 'cancel' },
+        { text: 'Install', handler: () => this.openStore() },
+      ],
+    });
+    await alert.present();
+  }
+
+  private openStore(): void {
+    const { iosStorePage, androidStorePage, androidPackage } = this.speedTest;
+    const onIos = this.phone.platform.kind === 'ios';
+    this.phone.outside.open(
+      onIos ? iosStorePage : `${androidStorePage}?id=${encodeURIComponent(androidPackage)}`,
+    );
+  }
+
+  private read<Answer>(path: string, read: Observable<Answer>, show: (answer: Answer) => void) {
+    read.pipe(takeUntilDestroyed(this.destroyed)).subscribe({
+      next: show,
+      error: (failure: unknown) => {
+        logFailure(`GET ${path}`, failure);
+        this._showLoader = false;
+      },
+    });
+  }
+}
+
+function readDashboard(answer: unknown): Dashboard {
+  const [device] = readList<{ WanInternetStatus?: unknown }>(answer, 'device_status');
+  const [firewall] = readList<{ Enable?: unknown }>(answer, 'firewall_status');
+  if (!device || !firewall) throw new TransportFailure('decoding');
+  // The connection's state can come as text; the firewall's is off only as the number.
+  const { WanInternetStatus: online } = device;
+  return {
+    wifiStatus: online !== null && Number(online) === 0 ? 'Offline' : 'Online',
+    firewallStatus: firewall.Enable === 0 ? 'DORMANT' : 'ACTIVE',
+  };
+}
+
+function has5GHz(answer: unknown): boolean {
+  return readList<{ Capability?: unknown; Enable?: unknown }>(answer, 'Capabilities').some(
+    ({ Capability, Enable }) => Capability === 'WIFI5G' && Enable === 1,
+  );
+}

@@ -1,0 +1,193 @@
+import { Component, ElementRef, type OnInit, ViewChild, inject } from '@angular/core';
+import { AlertController, IonIcon, IonToggle } from '@ionic/angular';
+import { firstValueFrom, map } from 'rxjs';
+
+import { PHONE } from '../../../phone/phone';
+import { failWhenRefused } from '../../../providers/answer';
+import { ApiCandy } from '../../../providers/api-candy';
+import { ErrorParser } from '../../../providers/error-parser';
+import {
+  type GatewayDevice,
+  type MacFilter,
+  readMacFilter,
+} from '../../../providers/gateway-records';
+import { pageStack } from '../../../providers/page-stack';
+import { RGProvider } from '../../../providers/rg.provider';
+import { GatewayScreen } from '../gateway-screen.component';
+import { ScreenTasks } from '../screen-tasks';
+import { accessForm, hasAccess, isAllowMode } from './client-access';
+
+const FOCUS_DELAY = 100;
+
+const INTERFACES: Readonly<Record<string, string>> = {
+  '802.11': 'Wireless (2.4GHz)',
+  '802.11ac': 'Wireless (5GHz)',
+  Ethernet: 'Ethernet',
+};
+
+/** One client of the home network: its name and its way to the internet can be changed. */
+@Component({
+  selector: 'page-rg-device-detail',
+  templateUrl: './dashboard-device-detail.page.html',
+  styleUrl: './dashboard-device-detail.page.scss',
+  imports: [GatewayScreen, IonIcon, IonToggle],
+  providers: [ScreenTasks],
+})
+export class RGDeviceDetailPage implements OnInit {
+  /** The list's own entry: the name is edited in place. */
+  device!: GatewayDevice;
+
+  /** While true, the name is locked and can be opened for typing. */
+  enableEdit = true;
+  readonly internetAccess = { checked: false };
+  /** Whether this phone is the client itself, which must not cut itself off. */
+  readonly mac_enable = { enabled: false };
+  facts: { label: string; value: string | undefined }[] = [];
+
+  @ViewChild('alias') private aliasField!: ElementRef<HTMLInputElement>;
+  @ViewChild(IonToggle) private accessToggle: IonToggle | undefined;
+
+  private readonly stack = pageStack();
+  private readonly tasks = inject(ScreenTasks);
+  private readonly rg = inject(RGProvider);
+  private readonly apiCandy = inject(ApiCandy);
+  private readonly errorParser = inject(ErrorParser);
+  private readonly phone = inject(PHONE);
+  private readonly alerts = inject(AlertController);
+
+  /** The filter as last read; undefined until then. */
+  private filter: MacFilter | undefined;
+  /** Whether the filter's list may have changed since. */
+  private filterChanged = false;
+  /** Changes of the access follow one another, so that the last one wins at the gateway too. */
+  private lastChange = Promise.resolve();
+  private access = false;
+
+  ngOnInit(): void {
+    this.initialize();
+  }
+
+  initialize(): void {
+    const { device } = this;
+    if (device.Alias === '') device.Alias = device.HostName;
+    this.facts = [
+      { label: 'Status', value: Number(device.Active) === 1 ? 'UP' : 'DOWN' },
+      { label: 'IP address', value: device.IPAddress },
+      { label: 'MAC address', value: device.MACAddress },
+      { label: 'Address source', value: device.AddressSource },
+      { label: 'Interface', value: INTERFACES[device.InterfaceType ?? ''] ?? device.InterfaceType },
+    ];
+    this.phone.network.wifiAddress().then(
+      (address) => this.enableOwnMac(address),
+      () => undefined,
+    );
+    this.tasks.load(this.readFilter(), (filter) => {
+      this.filter = filter;
+      this.showAccess(hasAccess(filter, device.MACAddress));
+    });
+  }
+
+  enableOwnMac(address: string | undefined): void {
+    if (address && address === this.device.IPAddress) this.mac_enable.enabled = true;
+  }
+
+  enableEditFunc(): void {
+    this.enableEdit = false;
+    setTimeout(() => this.aliasField.nativeElement.focus(), FOCUS_DELAY);
+  }
+
+  hideKeyboard(): void {
+    this.enableEdit = true;
+    this.phone.shell.hideKeyboard();
+  }
+
+  postdeviceinfo(alias: string): void {
+    const form = {
+      act: 'Config',
+      oid: this.device.oid,
+      hostname: this.device.MACAddress,
+      hostalias: alias,
+    };
+    this.tasks.save(
+      this.rg
+        .operate(this.apiCandy.getApiUrl('postDeviceName'), form)
+        .pipe(failWhenRefused('json')),
+      undefined,
+      'Failed to update the device alias name',
+    );
+  }
+
+  /** The user has moved the switch. It ends where the gateway stands, not where it was put. */
+  async enableInternetAccessChange(on: boolean): Promise<void> {
+    const filterIsOnOrOff = this.filter?.Enable === 1 || this.filter?.Enable === 0;
+    if (!this.filter || !(on || filterIsOnOrOff)) {
+      this.showAccess(this.access);
+      return;
+    }
+    this.internetAccess.checked = on;
+    this.tasks._showLoader = true;
+    const change = this.lastChange.then(() => this.changeAccess(on));
+    this.lastChange = change;
+    await change;
+    if (change !== this.lastChange) return;
+    this.tasks._showLoader = false;
+    this.showAccess(this.access);
+  }
+
+  /** false for a refusal and for an alert that was closed without an answer. */
+  async confirmMacFilter(): Promise<boolean> {
+    const alert = await this.alerts.create({
+      header: 'MAC Filter',
+      message: 'Need to enable MAC filter, are you sure?',
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'OK', role: 'confirm' },
+      ],
+    });
+    await alert.present();
+    return (await alert.onDidDismiss()).role === 'confirm';
+  }
+
+  popPage(): void {
+    this.phone.shell.hideKeyboard();
+    void this.stack.pop();
+  }
+
+  private async changeAccess(on: boolean): Promise<void> {
+    let filter = this.filter!;
+    const allowMode = isAllowMode(filter);
+    try {
+      // Entries are removed by an identifier that only a fresh list has.
+      if (this.filterChanged && (on || allowMode)) {
+        filter = this.filter = await firstValueFrom(this.readFilter());
+      }
+      const filterIsOff = filter.Enable === 0;
+      if (!on && !allowMode && filterIsOff && !(await this.confirmMacFilter())) return;
+
+      const form = accessForm(filter, this.device.MACAddress, on);
+      if (form) {
+        this.filterChanged = true;
+        const url = this.apiCandy.getApiUrl('macFilter');
+        await firstValueFrom(this.rg.operate(url, form).pipe(failWhenRefused('json')));
+      }
+      if (!on && allowMode && filterIsOff) {
+        this.tasks.showErrorDialog('The MAC filter is off, so this device stays online.');
+        return;
+      }
+      this.access = on;
+    } catch (failure) {
+      this.tasks.showErrorDialog(this.errorParser.parse(failure));
+    }
+  }
+
+  private readFilter() {
+    return this.rg.get(this.apiCandy.getApiUrl('macFilterStatus')).pipe(map(readMacFilter));
+  }
+
+  private showAccess(access: boolean): void {
+    this.access = access;
+    this.internetAccess.checked = access;
+    // A binding that did not change would leave the switch where the user has just put it.
+    if (this.accessToggle) this.accessToggle.checked = access;
+  }
+}

@@ -1,0 +1,81 @@
+import { Component, type OnInit, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonSelect, IonSelectOption, IonToggle } from '@ionic/angular';
+import { map } from 'rxjs';
+
+import { failWhenRefused, readRecord } from '../../../providers/answer';
+import { ApiCandy } from '../../../providers/api-candy';
+import { Constants } from '../../../providers/constants';
+import type { Option } from '../../../providers/gateway-records';
+import { pageStack } from '../../../providers/page-stack';
+import { RGProvider } from '../../../providers/rg.provider';
+import { GatewayScreen } from '../gateway-screen.component';
+import { ScreenTasks } from '../screen-tasks';
+
+/** The answer of `firewall_status_app.cgi`. */
+interface FirewallStatus {
+  /** 1 while attacks are kept off. */
+  Enable?: number;
+  Level?: 'high' | 'medium' | 'low';
+}
+
+const LEVELS: readonly Option[] = [
+  { label: 'High', value: 'high' },
+  { label: 'Medium', value: 'medium' },
+  { label: 'Low', value: 'low' },
+];
+
+@Component({
+  selector: 'page-rg-firewall',
+  templateUrl: './firewall.page.html',
+  styleUrl: './firewall.page.scss',
+  imports: [FormsModule, GatewayScreen, IonSelect, IonSelectOption, IonToggle],
+  providers: [ScreenTasks],
+})
+export class RGFirewallPage implements OnInit {
+  _attackProtection = false;
+  _securityLevel: FirewallStatus['Level'];
+  readonly _securityLevelList = LEVELS;
+  readonly _doneColor = Constants.ENABLED_COLOR;
+
+  /** What the gateway last said; a save sends only what differs from it. */
+  private _firewallDetails: FirewallStatus | undefined;
+
+  private readonly stack = pageStack();
+  private readonly tasks = inject(ScreenTasks);
+  private readonly rg = inject(RGProvider);
+  private readonly apiCandy = inject(ApiCandy);
+
+  ngOnInit(): void {
+    this.initialize();
+  }
+
+  initialize(): void {
+    const status = this.rg.get(this.apiCandy.getApiUrl('getFirewallStatus')).pipe(map(readRecord));
+    this.tasks.load(status, (details: FirewallStatus) => {
+      this._firewallDetails = details;
+      this._securityLevel = details.Level;
+      this._attackProtection = details.Enable === 1;
+    });
+  }
+
+  postFirewallData(): void {
+    const protection = this._attackProtection ? 1 : 0;
+    const { Enable, Level } = this._firewallDetails ?? {};
+    if (!this._firewallDetails || (Enable === protection && Level === this._securityLevel)) return;
+
+    const form = {
+      act: 'Config',
+      firewall_level: this._securityLevel,
+      dos_protection_enable: protection,
+    };
+    this.tasks.save(
+      this.rg.operate(this.apiCandy.getApiUrl('postFirewallData'), form).pipe(failWhenRefused()),
+      () => this.initialize(),
+    );
+  }
+
+  popPage(): void {
+    void this.stack.pop();
+  }
+}
