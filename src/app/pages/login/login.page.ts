@@ -1,8 +1,9 @@
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonContent, IonIcon, IonInput } from '@ionic/angular';
+import { IonContent, IonInput } from '@ionic/angular';
 
 import { LoadingComponent } from '../../components/loading/loading.component';
+import { MessageBanner } from '../../components/message-banner/message-banner.component';
 import { PHONE } from '../../phone/phone';
 import { ApiCandy } from '../../providers/api-candy';
 import { AppEvents } from '../../providers/app-events.provider';
@@ -20,7 +21,7 @@ import { DeveloperSignIn } from './developer-sign-in';
   selector: 'page-login',
   templateUrl: './login.page.html',
   styleUrl: './login.page.scss',
-  imports: [IonContent, IonIcon, IonInput, LoadingComponent],
+  imports: [IonContent, IonInput, LoadingComponent, MessageBanner],
   providers: [LoginProvider, DeveloperSignIn],
 })
 export class LoginPage implements OnInit {

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent, IonHeader, IonIcon, IonNav, IonTitle, IonToolbar } from '@ionic/angular';
 
 import { CustomSpinner } from '../../components/custom-spinner/custom-spinner.component';
+import { MessageBanner } from '../../components/message-banner/message-banner.component';
 import { ApiCandy } from '../../providers/api-candy';
 import { Constants } from '../../providers/constants';
 import {
@@ -20,7 +21,7 @@ import { SignOutProvider } from '../../providers/sign-out.provider';
   selector: 'page-profile',
   templateUrl: './profile.page.html',
   styleUrl: './profile.page.scss',
-  imports: [CustomSpinner, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar],
+  imports: [CustomSpinner, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, MessageBanner],
 })
 export class ProfilePage {
   _isError = false;

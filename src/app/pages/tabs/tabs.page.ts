@@ -15,6 +15,7 @@ import { IonIcon, IonNav, IonTab, IonTabBar, IonTabButton, IonTabs } from '@ioni
 import { Subscription, delay } from 'rxjs';
 
 import { LoadingComponent } from '../../components/loading/loading.component';
+import { MessageBanner } from '../../components/message-banner/message-banner.component';
 import { PHONE } from '../../phone/phone';
 import { AppEvents } from '../../providers/app-events.provider';
 import { Constants } from '../../providers/constants';
@@ -40,7 +41,16 @@ interface Tab {
 @Component({
   selector: 'page-tabs',
   templateUrl: './tabs.page.html',
-  imports: [IonIcon, IonNav, IonTab, IonTabBar, IonTabButton, IonTabs, LoadingComponent],
+  imports: [
+    IonIcon,
+    IonNav,
+    IonTab,
+    IonTabBar,
+    IonTabButton,
+    IonTabs,
+    LoadingComponent,
+    MessageBanner,
+  ],
 })
 export class TabsPage implements OnInit, AfterViewInit {
   /** What the sign-in that led here delivered. */

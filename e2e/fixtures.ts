@@ -1,0 +1,107 @@
+import { type Page, expect, test as base } from '@playwright/test';
+
+import type { DeskControls } from '../src/app/phone/desk/desk-phone.ts';
+import { type LoggedRequest, type SimulatedHome, startHome } from '../simulator/home.ts';
+
+export { expect };
+export type { LoggedRequest };
+
+export const HOST = 'home.test';
+export const ADMIN = { username: 'admin', password: 'p&w=1' };
+
+/** The app on its desk phone, with what a person does again and again. */
+export class App {
+  constructor(
+    readonly page: Page,
+    readonly home: SimulatedHome,
+  ) {}
+
+  /** Starts the app; the introduction counts as seen unless told otherwise. */
+  async start(options: { firstStart?: boolean } = {}): Promise<void> {
+    if (!options.firstStart) await this.keep('phone.store.firstTimeLoading', false);
+    await this.page.goto(this.home.urls.app);
+  }
+
+  /** Ends the app and starts it again; what the phone keeps stays. */
+  async restart(): Promise<void> {
+    await this.page.reload();
+  }
+
+  async signIn(account: { username: string; password: string } = ADMIN): Promise<void> {
+    await this.start();
+    await this.fill(account);
+    await this.page.getByRole('button', { name: 'LOGIN', exact: true }).click();
+    await expect(this.page.locator('ion-tab-bar')).toBeVisible();
+  }
+
+  async fill(account: { username?: string; password?: string; address?: string }): Promise<void> {
+    const { username, password, address } = account;
+    if (username !== undefined) await this.page.getByLabel('Username').fill(username);
+    if (password !== undefined) await this.page.getByLabel('Password').fill(password);
+    if (address !== undefined) await this.page.getByLabel('URL').fill(address);
+  }
+
+  /** Opens a tab by its name: Home, Gateway, Automations, Notifications or Profile. */
+  async openTab(name: string): Promise<void> {
+    await this.page.getByRole('tab', { name }).click();
+  }
+
+  tabs(): Promise<string[]> {
+    return this.page
+      .locator('ion-tab-button:visible')
+      .evaluateAll((buttons) => buttons.map((button) => button.getAttribute('aria-label') ?? ''));
+  }
+
+  banner() {
+    return this.page.locator('.generic-message--error:visible .msg');
+  }
+
+  /** The browser's phone: network, pause and resume, push messages, what it keeps. */
+  phone<T>(use: (phone: DeskControls) => T | Promise<T>): Promise<T> {
+    return this.page.evaluate(`(${use.toString()})(window.deskPhone)`) as Promise<T>;
+  }
+
+  setNetwork(kind: 'none' | 'unknown' | 'wifi' | 'mobile' | 'ethernet'): Promise<void> {
+    return this.page.evaluate((next) => window.deskPhone?.setNetwork(next), kind);
+  }
+
+  /** The requests so far, as "G POST login_app.cgi". */
+  requests(): string[] {
+    return this.home.requests.map(({ server, method, path }) => `${server} ${method} ${path}`);
+  }
+
+  private async keep(key: string, value: unknown): Promise<void> {
+    await this.page.addInitScript(
+      ([name, text]) => localStorage.getItem(name) ?? localStorage.setItem(name, text),
+      [key, JSON.stringify(value)] as const,
+    );
+  }
+}
+
+export const test = base.extend<{ app: App }, { address: string; home: SimulatedHome }>({
+  // Each worker has a home of its own at an address of its own; all call it by the same name.
+  address: [
+    async ({}, use, worker) => use(`127.0.0.${20 + worker.parallelIndex}`),
+    { scope: 'worker' },
+  ],
+  launchOptions: [
+    async ({ launchOptions, address }, use) =>
+      use({
+        ...launchOptions,
+        args: [...(launchOptions.args ?? []), `--host-resolver-rules=MAP ${HOST} ${address}`],
+      }),
+    { scope: 'worker' },
+  ],
+  home: [
+    async ({ address }, use) => {
+      const home = await startHome({ address, hostName: HOST, appFolder: 'dist/desk' });
+      await use(home);
+      await home.stop();
+    },
+    { scope: 'worker' },
+  ],
+  app: async ({ page, home }, use) => {
+    await home.reset();
+    await use(new App(page, home));
+  },
+});

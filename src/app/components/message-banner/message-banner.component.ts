@@ -1,0 +1,22 @@
+import { Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+
+/**
+ * The message under a page's content, with its close mark. The page builds it only while it has a
+ * message: `<div message-banner [message]="_errorMsg" (done)="messageDone()"></div>`.
+ */
+@Component({
+  selector: '[message-banner]',
+  template: `
+    <div class="msg">{{ message() }}</div>
+    <button type="button" class="action action--done" aria-label="Close" (click)="done.emit()">
+      <ion-icon name="ios-close" aria-hidden="true" />
+    </button>
+  `,
+  host: { class: 'generic-message generic-message--error', role: 'alert' },
+  imports: [IonIcon],
+})
+export class MessageBanner {
+  readonly message = input<string>('');
+  readonly done = output();
+}
