@@ -27,7 +27,8 @@ export interface Phone {
 
 export const PHONE = new InjectionToken<Phone>('phone');
 
-export type PhoneKind = 'android' | 'ios' | 'other';
+export type NativeKind = 'android' | 'ios';
+export type PhoneKind = NativeKind | 'other';
 
 export interface PhonePlatform {
   /** Whether the app runs inside the phone's shell; false in a plain browser. */
@@ -130,20 +131,20 @@ export interface PushMessaging {
 }
 
 export interface InAppWindowOptions {
+  /** Answers the page's host when it asks for HTTP authentication. */
   credentials?: { username: string; password: string };
+  /** Loads the page without showing it. */
   hidden?: boolean;
-  /** Further settings, by the names that the caller's screen uses. */
-  options?: Record<string, string | boolean>;
 }
 
+/** A web page over the whole app, without an address bar; the back button closes it. */
 export interface InAppWindow {
-  readonly loadStart: Observable<string>;
-  readonly loadStop: Observable<string>;
-  readonly loadError: Observable<string>;
+  readonly loadStart: Observable<void>;
+  readonly loadError: Observable<void>;
+  /** Once, whoever closed the window; nothing follows it. */
   readonly exit: Observable<void>;
-  runScript(code: string): Promise<unknown>;
-  insertStyle(css: string): Promise<void>;
-  show(): void;
+  runScript(code: string): void;
+  insertStyle(css: string): void;
   close(): void;
 }
 
@@ -153,7 +154,10 @@ export interface InAppWindows {
 }
 
 export interface HttpAuthentication {
-  /** Signs the web view in to a host that asks for HTTP authentication. */
+  /**
+   * Signs the web view in to a device that asks for HTTP authentication, so that its pictures load.
+   * Only iOS has it; elsewhere an in-app window takes the credentials.
+   */
   authenticate(address: string, username: string, password: string): Promise<boolean>;
 }
 
@@ -165,8 +169,9 @@ export interface Outside {
 }
 
 export interface DownloadRequest {
+  /** May carry an account, percent-encoded, before the host. */
   address: string;
-  /** Where the file goes, below the download directory. */
+  /** The download directory followed by the file's name; the phone refuses any other place. */
   path: string;
   headers?: Record<string, string>;
   /** Accept the self-signed certificate of a device on the home network. */
@@ -174,14 +179,16 @@ export interface DownloadRequest {
 }
 
 export interface PhoneFiles {
+  /** Ends in "/"; empty before the platform is ready and without a phone. */
   readonly downloadDirectory: string;
-  /** Resolves to a local address that the web view can show. */
-  download(request: DownloadRequest): Promise<string>;
+  /** Resolves to a local address that the web view can show; undefined without a phone. */
+  download(request: DownloadRequest): Promise<string | undefined>;
 }
 
 export interface PhotoLibrary {
   /** Rejects with a text that begins with "Permission" while access is missing. */
   testRead(): Promise<void>;
   askAccess(): Promise<boolean>;
+  /** Takes the address that a download resolved to; makes the album when it is missing. */
   saveVideo(address: string, album: string): Promise<void>;
 }

@@ -8,10 +8,7 @@ import { webSockets } from './web-sockets';
 /** A plain browser: no facility of a phone, yet the app starts and can sign in. */
 export function plainPhone(zone: NgZone): Phone {
   const network = new NetworkWatch(zone);
-  const readNetwork = () => network.report(navigator.onLine ? 'wifi' : 'none');
-  readNetwork();
-  window.addEventListener('online', readNetwork);
-  window.addEventListener('offline', readNetwork);
+  network.followBrowser(() => 'wifi');
 
   return {
     platform: {
@@ -51,7 +48,7 @@ export function plainPhone(zone: NgZone): Phone {
       open: (address) => void window.open(address, '_blank', 'noopener'),
       launchApp: async () => false,
     },
-    files: { downloadDirectory: '', download: async () => '' },
+    files: { downloadDirectory: '', download: async () => undefined },
     photos: {
       testRead: async () => undefined,
       askAccess: async () => false,

@@ -1,22 +1,26 @@
 import type { NgZone } from '@angular/core';
-import { Subject } from 'rxjs';
+import { Subject, firstValueFrom } from 'rxjs';
 
 import { onHardwareBack } from '../hardware-back';
 import { NetworkWatch } from '../network-watch';
-import type { NetworkKind, Phone, PhoneKind, SqlRow, SqlValue, SqliteDatabase } from '../phone';
+import type { NetworkKind, Phone, NativeKind, SqlRow, SqlValue, SqliteDatabase } from '../phone';
 import { webSockets } from '../web-sockets';
 import { openDeskDatabase } from './desk-sqlite';
 import { DeskStorage } from './desk-storage';
+import { deskWindows } from './desk-windows';
 
 interface DeskSettings {
-  kind: Exclude<PhoneKind, 'other'>;
+  kind: NativeKind;
   network: NetworkKind;
-  wifiAddress: string | undefined;
+  /** null on a phone that does not know it. */
+  wifiAddress: string | null;
   deviceIdentifier: string;
   /** null holds the answer back until there is a token. */
   pushToken: string | null;
   /** Schemes and packages of the other apps on this phone. */
   installedApps: string[];
+  /** "open" is granted as soon as the app asks. */
+  photoAccess: 'granted' | 'open' | 'refused';
   /** Operations that fail, such as "store.set". */
   failing: string[];
 }
@@ -28,6 +32,7 @@ const SETTINGS: DeskSettings = {
   deviceIdentifier: 'desk-phone',
   pushToken: 'desk-push-token',
   installedApps: [],
+  photoAccess: 'granted',
   failing: [],
 };
 
@@ -77,12 +82,9 @@ export function deskPhone(zone: NgZone): Phone {
   const pause = new Subject<void>();
   const resume = new Subject<void>();
   const messages = new Subject<Record<string, unknown>>();
-  const tokenChange = new Subject<void>();
+  const settingsChange = new Subject<void>();
 
-  const readNetwork = () => network.report(navigator.onLine ? settings.network : 'none');
-  readNetwork();
-  window.addEventListener('online', readNetwork);
-  window.addEventListener('offline', readNetwork);
+  const readNetwork = network.followBrowser(() => settings.network);
 
   /** Runs an operation as the phone's shell would: later, and not always with success. */
   const answer = async <T>(operation: string, value: () => T): Promise<Awaited<T>> => {
@@ -93,6 +95,8 @@ export function deskPhone(zone: NgZone): Phone {
   const record = (facility: string, operation: string, ...given: unknown[]) => {
     calls.push({ facility, operation, arguments: given });
   };
+
+  const windows = deskWindows(zone, (...call) => record('windows', ...call));
 
   const databases = new Map<string, Promise<SqliteDatabase>>();
   const openDatabase = (name: string) => {
@@ -110,7 +114,7 @@ export function deskPhone(zone: NgZone): Phone {
     Object.assign(settings, changes);
     for (const [key, value] of Object.entries(changes)) settingsKept.set(key, value);
     readNetwork();
-    tokenChange.next();
+    settingsChange.next();
   };
   const sql = async (statement: string, values?: SqlValue[]) =>
     (await openDatabase('odv.db')).run(statement, values);
@@ -126,7 +130,9 @@ export function deskPhone(zone: NgZone): Phone {
     setNetwork: (kind) => set({ network: kind }),
     pause: () => zone.run(() => pause.next()),
     resume: () => zone.run(() => resume.next()),
-    back: () => void document.dispatchEvent(new Event('backbutton')),
+    back: () => {
+      if (!windows.closeTop()) document.dispatchEvent(new Event('backbutton'));
+    },
     push: (payload) => zone.run(() => messages.next(payload)),
     fail: (operation) => set({ failing: [...settings.failing, operation] }),
     repair: (operation) => set({ failing: settings.failing.filter((one) => one !== operation) }),
@@ -173,15 +179,14 @@ export function deskPhone(zone: NgZone): Phone {
     network: Object.assign(network, {
       wifiAddress: () =>
         answer('network.wifiAddress', () =>
-          network.kind === 'wifi' ? settings.wifiAddress : undefined,
+          network.kind === 'wifi' ? (settings.wifiAddress ?? undefined) : undefined,
         ),
     }),
     sockets: webSockets(zone),
     push: {
       token: () =>
         answer('push.token', async () => {
-          while (settings.pushToken === null)
-            await new Promise((next) => tokenChange.subscribe(next));
+          while (settings.pushToken === null) await firstValueFrom(settingsChange);
           return settings.pushToken;
         }),
       deviceIdentifier: () => answer('push.deviceIdentifier', () => settings.deviceIdentifier),
@@ -190,7 +195,12 @@ export function deskPhone(zone: NgZone): Phone {
         return settings.kind === 'ios' ? backgroundExecution : undefined;
       },
     },
-    windows: { open: () => undefined },
+    windows: {
+      open: (address, options = {}) => {
+        record('windows', 'open', address, options);
+        return windows.open(address, options, !settings.failing.includes('windows.open'));
+      },
+    },
     httpAuthentication: {
       authenticate: (address, username, password) => {
         record('httpAuthentication', 'authenticate', address, username, password);
@@ -198,7 +208,10 @@ export function deskPhone(zone: NgZone): Phone {
       },
     },
     outside: {
-      open: (address) => record('outside', 'open', address),
+      open: (address) => {
+        record('outside', 'open', address);
+        window.open(address, '_blank', 'noopener');
+      },
       launchApp: (app) => {
         record('outside', 'launchApp', app);
         const name = settings.kind === 'ios' ? app.iosScheme : app.androidPackage;
@@ -213,8 +226,15 @@ export function deskPhone(zone: NgZone): Phone {
       },
     },
     photos: {
-      testRead: () => answer('photos.testRead', () => undefined),
-      askAccess: () => answer('photos.askAccess', () => true),
+      testRead: () =>
+        answer('photos.testRead', () => {
+          if (settings.photoAccess !== 'granted') throw new Error('Permission is missing.');
+        }),
+      askAccess: () =>
+        answer('photos.askAccess', () => {
+          if (settings.photoAccess === 'open') set({ photoAccess: 'granted' });
+          return settings.photoAccess === 'granted';
+        }),
       saveVideo: (address, album) => {
         record('photos', 'saveVideo', address, album);
         return answer('photos.saveVideo', () => undefined);

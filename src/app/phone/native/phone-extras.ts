@@ -1,0 +1,25 @@
+import { registerPlugin } from '@capacitor/core';
+
+import type { DownloadRequest } from '../phone';
+
+/** Our own plug-in in the Android and iOS projects, for what no package offers. */
+export interface PhoneExtras {
+  wifiAddress(): Promise<{ address?: string }>;
+  downloadDirectory(): Promise<{ path: string }>;
+  download(request: DownloadRequest): Promise<{ address: string }>;
+
+  /** Android: whether this build knows its push service, without which registering ends the app. */
+  pushAvailable(): Promise<{ available: boolean }>;
+
+  /** iOS */
+  enableBackgroundExecution(): Promise<void>;
+  disableBackgroundExecution(): Promise<void>;
+  authenticate(account: {
+    address: string;
+    username: string;
+    password: string;
+  }): Promise<{ authenticated: boolean }>;
+  photoAccess(options: { ask: boolean }): Promise<{ granted: boolean }>;
+}
+
+export const PhoneExtras = registerPlugin<PhoneExtras>('PhoneExtras');
