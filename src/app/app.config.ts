@@ -38,7 +38,7 @@ export const appConfig: ApplicationConfig = {
   providers: [
     provideZoneChangeDetection({ eventCoalescing: true }),
     provideHttpClient(),
-    provideIonicAngular({ mode: 'ios', swipeBackEnabled: false }),
+    provideIonicAngular({ mode: 'ios', swipeBackEnabled: false, hardwareBackButton: true }),
     provideTranslateService({ loader: provideTranslateHttpLoader({ prefix: 'assets/i18n/' }) }),
     { provide: ErrorHandler, useClass: DVErrorHandler },
     { provide: PHONE, useFactory: () => choosePhone(inject(NgZone)) },
