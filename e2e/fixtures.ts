@@ -81,7 +81,8 @@ export class App {
 export const test = base.extend<{ app: App }, { address: string; home: SimulatedHome }>({
   // Each worker has a home of its own at an address of its own; all call it by the same name.
   address: [
-    async ({}, use, worker) => use(`127.0.0.${20 + worker.parallelIndex}`),
+    async ({}, use, worker) =>
+      use(`127.0.0.${Number(process.env['ADDRESS_BASE'] ?? 20) + worker.parallelIndex}`),
     { scope: 'worker' },
   ],
   launchOptions: [
@@ -94,7 +95,11 @@ export const test = base.extend<{ app: App }, { address: string; home: Simulated
   ],
   home: [
     async ({ address }, use) => {
-      const home = await startHome({ address, hostName: HOST, appFolder: 'dist/desk' });
+      const home = await startHome({
+        address,
+        hostName: HOST,
+        appFolder: process.env['APP_FOLDER'] ?? 'dist/desk',
+      });
       await use(home);
       await home.stop();
     },
