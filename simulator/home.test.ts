@@ -20,9 +20,10 @@ beforeEach(async () => {
 afterAll(() => home.stop());
 
 type Server = 'gateway' | 'iot' | 'remote';
+type PageRequest = RequestInit & { headers?: Record<string, string> };
 
 /** Sends as the app's page does, each server with its own cookie. */
-async function send(server: Server, path: string, init: RequestInit = {}): Promise<Response> {
+async function send(server: Server, path: string, init: PageRequest = {}): Promise<Response> {
   const headers = { Origin: ORIGIN, Cookie: cookies[server] ?? '', ...init.headers };
   const answer = await fetch(home.urls[server] + path, { ...init, headers });
   const cookie = answer.headers.get('set-cookie')?.split(';')[0];
@@ -70,7 +71,7 @@ async function openSocket(): Promise<{ next(): Promise<unknown>; closed: Promise
 }
 
 describe('who may ask', () => {
-  test.each<[Server, string, RequestInit, number]>([
+  test.each<[Server, string, PageRequest, number]>([
     ['gateway', 'index_app.cgi', {}, 403],
     ['iot', 'odm/smartdevices/', {}, 401],
     ['remote', 'odm/users/self', {}, 401],

@@ -31,6 +31,16 @@ const { values: options } = parseArgs({
 if (options.help) {
   console.log(HELP);
 } else {
+  try {
+    await start();
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
+    console.error(`${(error as Error).message}. Is another simulated home running?`);
+    process.exitCode = 1;
+  }
+}
+
+async function start(): Promise<void> {
   const home = await startHome({
     address: options.host,
     hostName: options.host,

@@ -59,7 +59,7 @@ export const REFUSED = { result: 1 };
 /** The record with this identifier; without one the request is refused. */
 export function known<T extends { endpointclientname: string }>(records: T[], id: unknown): T {
   const record = records.find(({ endpointclientname }) => endpointclientname === id);
-  if (!record) throw new Refusal(404, { errorString: `Unknown: ${id}` });
+  if (!record) throw new Refusal(404, { errorString: `Unknown: ${String(id)}` });
   return record;
 }
 

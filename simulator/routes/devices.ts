@@ -1,4 +1,4 @@
-import { known, Refusal, route } from '../route.ts';
+import { known, route } from '../route.ts';
 
 const CHANGEABLE = ['name', 'isFavourite', 'eventSeverity'] as const;
 
@@ -15,7 +15,6 @@ export const deviceRoutes = [
     route('IR', method, 'odm/smartdevices/:id', ({ model }, { params, json }) => {
       const device = known(model.devices, params['id']);
       const changes = CHANGEABLE.filter((member) => typeof json[member] === typeof device[member]);
-      if (changes.length === 0) throw new Refusal(400, { errorString: 'Nothing to change' });
       Object.assign(device, Object.fromEntries(changes.map((member) => [member, json[member]])));
       return {};
     }),
