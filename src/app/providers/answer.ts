@@ -15,13 +15,18 @@ export function readRecord(answer: unknown): JsonRecord {
 }
 
 /**
- * The records of one of an answer's lists, as the type that the other side documents. A missing
- * list is an empty one; entries that are no records are left out.
+ * The records of a list, as the type that the other side documents. A missing list is an empty one;
+ * entries that are no records are left out.
  */
-export function readList<Entry extends object>(answer: unknown, member: string): Entry[] {
-  const list = readRecord(answer)[member] ?? [];
+export function readRecords<Entry extends object>(list: unknown): Entry[] {
+  if (list === undefined || list === null) return [];
   if (!Array.isArray(list)) throw new TransportFailure('decoding');
   return list.filter(isRecord) as Entry[];
+}
+
+/** The records of one of an answer's lists. */
+export function readList<Entry extends object>(answer: unknown, member: string): Entry[] {
+  return readRecords(readRecord(answer)[member]);
 }
 
 /** A post that was answered and not carried out. */

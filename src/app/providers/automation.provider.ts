@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
+import { readRecords } from './answer';
 import { ApiCandy } from './api-candy';
 import { Constants } from './constants';
 import { HttpMethod, HttpProvider, type RawAnswer } from './http.provider';
-import { readList } from './read-answer';
 import { appendPath, path } from './request-path';
 import {
   AutomationType,
@@ -50,7 +50,7 @@ export class AutomationProvider {
   getAllAutomations(): Observable<Rule[]> {
     return this.http
       .execute({ relativeUrl: this.api.getApiUrl('getAllAutomations'), method: HttpMethod.GET })
-      .pipe(map((answer) => readList<Rule>(answer)));
+      .pipe(map((answer) => readRecords<Rule>(answer)));
   }
 
   automationChangeState(rule: Rule, enable: 0 | 1): Observable<RawAnswer> {

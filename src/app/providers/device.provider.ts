@@ -1,6 +1,7 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
+import { readRecord, readRecords } from './answer';
 import { ApiCandy } from './api-candy';
 import { Constants } from './constants';
 import {
@@ -15,7 +16,6 @@ import { faultOf } from './device-kinds/fault';
 import { HttpMethod, HttpProvider, type RawAnswer } from './http.provider';
 import { IPSOProvider } from './ipso.provider';
 import type { DeviceEvent } from './live-event';
-import { readList, readRecord } from './read-answer';
 import { path } from './request-path';
 
 /** Reads, sorts and commands devices, and keeps the home dashboard's lists up to date. */
@@ -44,7 +44,7 @@ export class DeviceProvider implements DeviceLists {
       .execute({ relativeUrl: this.api.getApiUrl('getAllDevices'), method: HttpMethod.GET })
       .pipe(
         map((answer) => {
-          this.allDevices = readList<Device>(answer);
+          this.allDevices = readRecords<Device>(answer);
           const devices = this.allDevices.filter(
             ({ deviceType }) => deviceType !== '' && deviceType !== 'Controller',
           );
@@ -57,7 +57,7 @@ export class DeviceProvider implements DeviceLists {
   get(deviceId: string): Observable<Device> {
     return this.http.execute({ relativeUrl: devicePath(deviceId), method: HttpMethod.GET }).pipe(
       map((answer) => {
-        const device = readRecord<Device>(answer);
+        const device = readRecord(answer) as object as Device;
         this.ipso.fillDevicesWithIPSOValues([device]);
         return device;
       }),

@@ -4,9 +4,9 @@ import { IonNav } from '@ionic/angular';
 type Load<Page> = () => Promise<Type<Page>>;
 
 /**
- * The way from one page to the next inside a stack: `readonly stack = pageStack();` in a page's
- * fields. A page leads on or leaves only while it is on top, and only once, however often it is
- * tapped and however late an answer comes.
+ * The way from one page to the next inside a stack: `readonly stack = pageStack();` in the fields
+ * of a page, or of a widget on it. A page leads on or leaves only while it is on top, and only
+ * once, however often it is tapped and however late an answer comes.
  */
 export function pageStack(): PageStack {
   return new PageStack(inject(IonNav), inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
@@ -17,11 +17,11 @@ export class PageStack {
 
   constructor(
     private readonly nav: IonNav,
-    private readonly page: HTMLElement,
+    private readonly place: HTMLElement,
   ) {}
 
   async isOnTop(): Promise<boolean> {
-    return (await this.nav.getActive())?.element === this.page;
+    return (await this.nav.getActive())?.element?.contains(this.place) === true;
   }
 
   /** The parameters become fields of the new page before its ngOnInit. */

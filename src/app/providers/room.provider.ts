@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
+import { readRecords } from './answer';
 import { ApiCandy } from './api-candy';
 import type { Device } from './device';
 import { HttpMethod, HttpProvider, type RawAnswer } from './http.provider';
-import { readList } from './read-answer';
 import { path } from './request-path';
 import type { Room } from './room';
 
@@ -19,7 +19,7 @@ export class RoomProvider {
   getAll(): Observable<Room[]> {
     return this.http
       .execute({ relativeUrl: this.api.getApiUrl('getAllRooms'), method: HttpMethod.GET })
-      .pipe(map((answer) => readList<Room>(answer).map(withMembers)));
+      .pipe(map((answer) => readRecords<Room>(answer).map(withMembers)));
   }
 
   /** The first room of exactly this name, or null. */
@@ -63,7 +63,7 @@ export class RoomProvider {
 }
 
 function withMembers(room: Room): Room {
-  room.collectionMembers = readList<Device>(room.collectionMembers);
+  room.collectionMembers = readRecords<Device>(room.collectionMembers);
   return room;
 }
 

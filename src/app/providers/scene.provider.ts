@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
+import { readRecords } from './answer';
 import { ApiCandy } from './api-candy';
 import { Constants } from './constants';
 import { HttpMethod, HttpProvider, type RawAnswer } from './http.provider';
-import { readList } from './read-answer';
 import { appendPath, path } from './request-path';
 import type { CommandEntry } from './rule';
 import type {
@@ -31,7 +31,7 @@ export class SceneProvider {
   getAllScenes(): Observable<Scene[]> {
     return this.http
       .execute({ relativeUrl: this.api.getApiUrl('getAllScenes'), method: HttpMethod.GET })
-      .pipe(map((answer) => readList<Scene>(answer)));
+      .pipe(map((answer) => readRecords<Scene>(answer)));
   }
 
   /** null when there is no scene at all. */

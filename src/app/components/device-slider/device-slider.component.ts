@@ -1,0 +1,59 @@
+import { Component, Input, type OnInit, inject } from '@angular/core';
+import { IonRange } from '@ionic/angular';
+
+import { type Device, instanceOf } from '../../providers/device';
+import { faultOf } from '../../providers/device-kinds/fault';
+import { LEVELS, levelText, sentLevel, shownLevel } from '../../providers/device-kinds/lights';
+import { DeviceProvider, capabilityPath } from '../../providers/device.provider';
+import { logFailure } from '../../providers/log-failure';
+import { pageStack } from '../../providers/page-stack';
+import { UserRange } from '../user-range/user-range.directive';
+
+/** The tile of a dimmer or a colour bulb. */
+@Component({
+  selector: 'device-slider',
+  templateUrl: './device-slider.component.html',
+  imports: [IonRange, UserRange],
+})
+export class DeviceSlider implements OnInit {
+  @Input({ required: true }) deviceObject!: Device;
+
+  readonly levels = LEVELS;
+
+  private readonly devices = inject(DeviceProvider);
+  private readonly stack = pageStack();
+
+  ngOnInit(): void {
+    this.getDisplayValue();
+  }
+
+  hasFault(): boolean {
+    return faultOf(this.deviceObject) !== undefined;
+  }
+
+  getDisplayValue(): void {
+    const display = (this.deviceObject.display ??= {});
+    display.text = faultOf(this.deviceObject) ?? levelText(shownLevel(display.range));
+  }
+
+  /** Also while an earlier level is under way: the last one counts. */
+  onRangeChange(level: number): void {
+    const device = this.deviceObject;
+    const [capability] = device.capabilities ?? [];
+    if (!capability || !instanceOf(device, capability)) return;
+
+    device.display = { ...device.display, range: level };
+    this.getDisplayValue();
+    device.isBusy = true;
+    const url = capabilityPath(device, capability);
+    this.devices.operate(device, url, 'dimmer', sentLevel(level)).subscribe({
+      error: (failure: unknown) => logFailure(`POST ${url}`, failure),
+    });
+  }
+
+  goToColorPickerPage(device: Device): void {
+    const load = () =>
+      import('../../pages/colorwheel/colorwheel.page').then((m) => m.ColorwheelPage);
+    void this.stack.push(load, { deviceData: device });
+  }
+}

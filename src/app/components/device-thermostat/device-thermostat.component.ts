@@ -1,0 +1,68 @@
+import { Component, Input, type OnInit, inject } from '@angular/core';
+import { IonRange } from '@ionic/angular';
+import { finalize } from 'rxjs';
+
+import type { ControlMode, Device } from '../../providers/device';
+import { faultOf } from '../../providers/device-kinds/fault';
+import { setPointLimits } from '../../providers/device-kinds/thermostat';
+import { DeviceProvider, capabilityPath } from '../../providers/device.provider';
+import { IPSOProvider } from '../../providers/ipso.provider';
+import { logFailure } from '../../providers/log-failure';
+import { UserRange } from '../user-range/user-range.directive';
+
+/** The tile of a thermostat: the set point of its mode, and the mode. */
+@Component({
+  selector: 'device-thermostat',
+  templateUrl: './device-thermostat.component.html',
+  imports: [IonRange, UserRange],
+})
+export class DeviceThermostat implements OnInit {
+  @Input({ required: true }) deviceObject!: Device;
+
+  readonly modes = [
+    { mode: 'OFF', label: 'OFF', selectedMode: 'off' },
+    { mode: 'HEAT', label: 'HOT', selectedMode: 'heat' },
+    { mode: 'COOL', label: 'COOL', selectedMode: 'cool' },
+  ] as const;
+  limits: ReturnType<typeof setPointLimits>;
+  reqInProgress = false;
+  pressedMode: ControlMode | undefined;
+
+  private readonly devices = inject(DeviceProvider);
+  private readonly ipso = inject(IPSOProvider);
+
+  ngOnInit(): void {
+    this.limits = setPointLimits(this.deviceObject);
+  }
+
+  hasFault(): boolean {
+    return faultOf(this.deviceObject) !== undefined;
+  }
+
+  onRangeChange(setPoint: number): void {
+    const device = this.deviceObject;
+    device.display = { ...device.display, range: setPoint };
+    if (device.isBusy) return;
+
+    device.display.text = setPoint;
+    const url = capabilityPath(device, 'IPSOSetPoint', this.ipso.getCapIndexForThermostat(device));
+    this.devices.operate(device, url, 'setPointValue', setPoint).subscribe({
+      error: (failure: unknown) => logFailure(`POST ${url}`, failure),
+    });
+  }
+
+  /** The tile shows the new mode when the thermostat reports it. */
+  operate(controlMode: ControlMode): void {
+    const device = this.deviceObject;
+    this.pressedMode = controlMode;
+    if (device.isBusy) return;
+
+    this.reqInProgress = true;
+    device.isBusy = true;
+    const url = capabilityPath(device, 'ClimateControl');
+    this.devices
+      .operate(device, url, 'controlMode', controlMode)
+      .pipe(finalize(() => (this.reqInProgress = false)))
+      .subscribe({ error: (failure: unknown) => logFailure(`POST ${url}`, failure) });
+  }
+}
