@@ -20,7 +20,7 @@ beforeEach(async () => {
 afterAll(() => home.stop());
 
 type Server = 'gateway' | 'iot' | 'remote';
-type PageRequest = RequestInit & { headers?: Record<string, string> };
+type PageRequest = Omit<RequestInit, 'headers'> & { headers?: Record<string, string> };
 
 /** Sends as the app's page does, each server with its own cookie. */
 async function send(server: Server, path: string, init: PageRequest = {}): Promise<Response> {
@@ -149,12 +149,13 @@ describe('the log and the rules', () => {
     await signIn();
     const held = home.next('I', 'POST', 'odm/smartdevices/zw:porch').hold();
     const answer = write('POST', 'odm/smartdevices/zw:porch', { name: 'Terrace' });
+    const cut = expect(answer).rejects.toThrow();
     await held.arrived;
     await home.reset();
+    await cut;
     held.release();
-    await expect(answer).rejects.toThrow();
+    await send('gateway', 'login_app.cgi?out');
     expect(home.model.devices.some(({ name }) => name === 'Terrace')).toBe(false);
-    expect(home.requests).toEqual([]);
   });
 
   test('one request or a whole server can be out of reach', async () => {

@@ -165,6 +165,7 @@ export class SimulatedHome {
     setTimeout(() => turn === this.turn && action(), milliseconds).unref();
   }
 
+  /** A fresh home in the same objects, as nobody has ever touched it. */
   async reset(): Promise<void> {
     this.turn++;
     Object.assign(this.model, createHome());
@@ -172,6 +173,8 @@ export class SimulatedHome {
     this.sockets.reset();
     for (const server of this.servers.values()) {
       server.endSessions();
+      // Ends what still waits for an answer.
+      server.setReachable(false);
       server.setReachable(true);
     }
     this.clearRequests();
