@@ -7,6 +7,7 @@ const inCi = Boolean(process.env['CI']);
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '*.test.ts',
+  outputDir: 'test-results/browser',
   fullyParallel: true,
   workers: 6,
   retries: inCi ? 1 : 0,

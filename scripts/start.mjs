@@ -1,0 +1,76 @@
+// Starts the simulated home and the app beside it, and says where to open it. Parameters go to the
+// simulated home: "npm start -- --help" lists them.
+import { spawn } from 'node:child_process';
+import { existsSync, readFileSync } from 'node:fs';
+import { createServer } from 'node:net';
+import { setTimeout } from 'node:timers/promises';
+
+const port = 8100;
+const address = `http://localhost:${port}/`;
+const parameters = process.argv.slice(2);
+
+if (parameters.includes('--help')) {
+  run('--import', 'tsx', 'simulator/main.ts', '--help').stdout.pipe(process.stdout);
+} else if (await isTaken(port)) {
+  console.error(`Port ${port} is taken. Is the app running in another terminal?`);
+  process.exitCode = 1;
+} else {
+  await start();
+}
+
+async function start() {
+  console.log('Starting the simulated home and building the app…\n');
+  const home = run('--import', 'tsx', 'simulator/main.ts', ...parameters);
+  const app = run('node_modules/@angular/cli/bin/ng.js', 'serve', `--port=${port}`, ...settings());
+
+  /** @param {number} code */
+  const end = (code) => {
+    home.kill();
+    app.kill();
+    process.exit(code);
+  };
+  home.on('exit', () => end(1));
+  app.on('exit', () => end(1));
+  process.on('SIGINT', () => end(0));
+  process.on('SIGTERM', () => end(0));
+
+  app.stdout.resume();
+  let accounts = '';
+  home.stdout.on('data', (/** @type {Buffer} */ part) => (accounts += part));
+  while (!(await answers(address)) || accounts === '') await setTimeout(200);
+  console.log(`The app is running. Open it here:\n\n  ${address}\n`);
+  console.log(`${accounts.trimEnd()}\n\nChanged files reload the app. Ctrl-C ends both.`);
+}
+
+/** @param {string[]} command */
+function run(...command) {
+  return spawn(process.execPath, command, { stdio: ['ignore', 'pipe', 'inherit'] });
+}
+
+/** Developer accounts and the like, from a file that stays out of the repository. */
+function settings() {
+  const file = 'settings.local.json';
+  if (!existsSync(file)) return [];
+  return [`--define=LOCAL_SETTINGS=${JSON.stringify(JSON.parse(readFileSync(file, 'utf8')))}`];
+}
+
+/** @param {string} url */
+async function answers(url) {
+  try {
+    return (await fetch(url)).ok;
+  } catch {
+    return false;
+  }
+}
+
+/**
+ * @param {number} wanted
+ * @returns {Promise<boolean>}
+ */
+function isTaken(wanted) {
+  return new Promise((resolve) => {
+    const probe = createServer();
+    probe.once('error', () => resolve(true));
+    probe.listen(wanted, 'localhost', () => probe.close(() => resolve(false)));
+  });
+}
