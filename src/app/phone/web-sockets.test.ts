@@ -1,4 +1,4 @@
-import type { NgZone } from '@angular/core';
+import { NgZone } from '@angular/core';
 
 import type { SocketHandlers } from './phone';
 import { webSockets } from './web-sockets';
@@ -27,11 +27,6 @@ class FakeSocket {
 }
 
 describe('webSockets', () => {
-  const zone = {
-    run: (task: () => unknown) => task(),
-    runOutsideAngular: (task: () => unknown) => task(),
-  } as NgZone;
-
   let events: string[];
 
   function open(address = 'ws://home.test/') {
@@ -41,7 +36,7 @@ describe('webSockets', () => {
       error: () => events.push('error'),
       close: () => events.push('close'),
     };
-    return webSockets(zone).open(address, { origin: '', connectLimit: 10_000 }, handlers);
+    return webSockets(new NgZone({})).open(address, { origin: '', connectLimit: 10_000 }, handlers);
   }
 
   beforeEach(() => {

@@ -1,14 +1,13 @@
 import { NgZone } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
-import type { DeskControls } from './desk-phone';
 import { deskPhone } from './desk-phone';
 
 describe('deskPhone', () => {
   /** A reload of the page: a new phone on the same storage. */
   const start = () => {
     const phone = deskPhone(TestBed.inject(NgZone));
-    return { phone, hand: window.deskPhone as DeskControls };
+    return { phone, hand: window.deskPhone! };
   };
 
   beforeEach(() => localStorage.clear());

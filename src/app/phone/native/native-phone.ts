@@ -39,6 +39,8 @@ export function nativePhone(zone: NgZone): Phone {
   // Without a listener of its own the plug-in walks back through the web view's history.
   void App.addListener('backButton', () => undefined);
 
+  if (kind === 'android') attempt(leaveRoomForStatusBar());
+
   const network = new NetworkWatch(zone);
   const readNetwork = ({ connectionType }: ConnectionStatus) =>
     network.report(NETWORK_KINDS[connectionType]);
@@ -110,6 +112,13 @@ export function nativePhone(zone: NgZone): Phone {
     },
     photos: nativePhotoLibrary(kind),
   };
+}
+
+/** Older web views of Android don't tell pages how much of them the status bar covers. */
+async function leaveRoomForStatusBar(): Promise<void> {
+  const { height } = await StatusBar.getInfo();
+  const inset = `max(env(safe-area-inset-top), ${height}px)`;
+  document.documentElement.style.setProperty('--ion-safe-area-top', inset);
 }
 
 /** For what only changes the phone's look: a phone that can't do it stays as it is. */

@@ -1,0 +1,102 @@
+package com.olvenu.domvaro;
+
+import android.content.Context;
+import android.net.ConnectivityManager;
+import android.net.LinkAddress;
+import android.net.LinkProperties;
+import android.net.Network;
+import android.net.NetworkCapabilities;
+import android.net.Uri;
+import com.getcapacitor.JSObject;
+import com.getcapacitor.Plugin;
+import com.getcapacitor.PluginCall;
+import com.getcapacitor.PluginMethod;
+import com.getcapacitor.annotation.CapacitorPlugin;
+import java.io.File;
+import java.io.IOException;
+import java.net.Inet4Address;
+import java.util.concurrent.ExecutorService;
+import java.util.concurrent.Executors;
+
+/** What the app needs of the phone and no package offers. */
+@CapacitorPlugin(name = "PhoneExtras")
+public class PhoneExtrasPlugin extends Plugin {
+
+    /** Calls of all plug-ins share one thread, which a download would block. */
+    private final ExecutorService downloads = Executors.newCachedThreadPool();
+
+    @PluginMethod
+    public void wifiAddress(PluginCall call) {
+        JSObject result = new JSObject();
+        String address = findWifiAddress();
+        if (address != null) result.put("address", address);
+        call.resolve(result);
+    }
+
+    @PluginMethod
+    public void downloadDirectory(PluginCall call) {
+        File directory = directory();
+        if (directory == null) {
+            call.reject("The phone's storage is not available.");
+        } else {
+            call.resolve(new JSObject().put("path", directory.getPath()));
+        }
+    }
+
+    @PluginMethod
+    public void download(PluginCall call) {
+        downloads.execute(() -> {
+            try {
+                File target = target(call.getString("path", ""));
+                new Download(call.getString("address"), call.getObject("headers"), call.getBoolean("anyCertificate", false)).to(target);
+                call.resolve(new JSObject().put("address", Uri.fromFile(target).toString()));
+            } catch (Exception failure) {
+                // The failure's own text can hold the address, and with it an account.
+                call.reject("Download failed");
+            }
+        });
+    }
+
+    /** The push service refuses to work, by ending the app, in a build without google-services.json. */
+    @PluginMethod
+    public void pushAvailable(PluginCall call) {
+        Context context = getContext();
+        int setting = context.getResources().getIdentifier("google_app_id", "string", context.getPackageName());
+        call.resolve(new JSObject().put("available", setting != 0));
+    }
+
+    @Override
+    protected void handleOnDestroy() {
+        downloads.shutdown();
+    }
+
+    private File directory() {
+        return getContext().getExternalFilesDir(null);
+    }
+
+    /** File names come from outside: they may not lead out of the directory. */
+    private File target(String path) throws IOException {
+        File target = new File(path).getCanonicalFile();
+        File directory = directory();
+        if (directory == null || !directory.getCanonicalFile().equals(target.getParentFile())) {
+            throw new IOException("Not in the download directory");
+        }
+        return target;
+    }
+
+    private String findWifiAddress() {
+        ConnectivityManager manager = (ConnectivityManager) getContext().getSystemService(Context.CONNECTIVITY_SERVICE);
+        for (Network network : manager.getAllNetworks()) {
+            NetworkCapabilities capabilities = manager.getNetworkCapabilities(network);
+            LinkProperties properties = manager.getLinkProperties(network);
+            if (capabilities == null || properties == null) continue;
+            // A tunnel runs over Wi-Fi too, with an address of its own.
+            if (!capabilities.hasTransport(NetworkCapabilities.TRANSPORT_WIFI)) continue;
+            if (capabilities.hasTransport(NetworkCapabilities.TRANSPORT_VPN)) continue;
+            for (LinkAddress address : properties.getLinkAddresses()) {
+                if (address.getAddress() instanceof Inet4Address) return address.getAddress().getHostAddress();
+            }
+        }
+        return null;
+    }
+}

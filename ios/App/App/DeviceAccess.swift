@@ -1,0 +1,139 @@
+import Capacitor
+import WebKit
+
+/// Talks to one device on the home network, which may ask for an account and sign its certificate itself.
+final class DeviceAccess: NSObject, URLSessionDataDelegate {
+    let address: URL
+    var account: URLCredential?
+    var acceptsAnyCertificate = false
+
+    /// Hosts whose pictures the web view may load in spite of their certificate.
+    private static var signedInHosts = Set<String>()
+
+    private var protectionSpace: URLProtectionSpace?
+    private var whenAnswered: ((Bool) -> Void)?
+
+    /// An account before the host goes into the answer to the device, not into the address.
+    init?(address text: String) {
+        guard var parts = URLComponents(string: text) else { return nil }
+        let (user, password) = (parts.user, parts.password)
+        parts.user = nil
+        parts.password = nil
+        guard let address = parts.url, address.host != nil else { return nil }
+        self.address = address
+        if let user = user {
+            account = URLCredential(user: user, password: password ?? "", persistence: .none)
+        }
+    }
+
+    func download(_ request: URLRequest, to target: URL, completion: @escaping (Bool) -> Void) {
+        let session = URLSession(configuration: .ephemeral, delegate: self, delegateQueue: nil)
+        session.downloadTask(with: request) { file, response, _ in
+            let status = (response as? HTTPURLResponse)?.statusCode ?? 0
+            guard let file = file, (200..<300).contains(status) else {
+                completion(false)
+                return
+            }
+            do {
+                if FileManager.default.fileExists(atPath: target.path) {
+                    _ = try FileManager.default.replaceItemAt(target, withItemAt: file)
+                } else {
+                    try FileManager.default.moveItem(at: file, to: target)
+                }
+                completion(true)
+            } catch {
+                completion(false)
+            }
+        }.resume()
+        session.finishTasksAndInvalidate()
+    }
+
+    /// Asks for the address and decides by the head of the answer, because a camera's stream never ends.
+    func signIn(completion: @escaping (Bool) -> Void) {
+        whenAnswered = completion
+        let session = URLSession(configuration: .ephemeral, delegate: self, delegateQueue: nil)
+        session.dataTask(with: address).resume()
+        session.finishTasksAndInvalidate()
+    }
+
+    private func answer(_ succeeded: Bool) {
+        whenAnswered?(succeeded)
+        whenAnswered = nil
+    }
+
+    // MARK: - URLSessionDataDelegate
+
+    func urlSession(
+        _ session: URLSession,
+        dataTask: URLSessionDataTask,
+        didReceive response: URLResponse,
+        completionHandler: @escaping (URLSession.ResponseDisposition) -> Void
+    ) {
+        let status = (response as? HTTPURLResponse)?.statusCode ?? 0
+        let succeeded = (200..<300).contains(status)
+        if succeeded, let host = address.host {
+            if let account = account, let space = protectionSpace {
+                URLCredentialStorage.shared.setDefaultCredential(account, for: space)
+            }
+            DispatchQueue.main.async { DeviceAccess.signedInHosts.insert(host) }
+        }
+        completionHandler(.cancel)
+        answer(succeeded)
+    }
+
+    func urlSession(_ session: URLSession, task: URLSessionTask, didCompleteWithError error: Error?) {
+        answer(false)
+    }
+
+    func urlSession(
+        _ session: URLSession,
+        didReceive challenge: URLAuthenticationChallenge,
+        completionHandler: @escaping (URLSession.AuthChallengeDisposition, URLCredential?) -> Void
+    ) {
+        if acceptsAnyCertificate, let trust = challenge.protectionSpace.serverTrust {
+            completionHandler(.useCredential, URLCredential(trust: trust))
+        } else {
+            completionHandler(.performDefaultHandling, nil)
+        }
+    }
+
+    func urlSession(
+        _ session: URLSession,
+        task: URLSessionTask,
+        didReceive challenge: URLAuthenticationChallenge,
+        completionHandler: @escaping (URLSession.AuthChallengeDisposition, URLCredential?) -> Void
+    ) {
+        guard let account = account,
+              challenge.protectionSpace.host == address.host,
+              challenge.previousFailureCount == 0 else {
+            completionHandler(.performDefaultHandling, nil)
+            return
+        }
+        protectionSpace = challenge.protectionSpace
+        completionHandler(.useCredential, account)
+    }
+
+    // MARK: - Web view
+
+    static func accepts(_ challenge: URLAuthenticationChallenge) -> URLCredential? {
+        guard signedInHosts.contains(challenge.protectionSpace.host),
+              let trust = challenge.protectionSpace.serverTrust else { return nil }
+        return URLCredential(trust: trust)
+    }
+}
+
+extension WebViewDelegationHandler {
+
+    @objc(webView:didReceiveAuthenticationChallenge:completionHandler:)
+    public func webView(
+        _ webView: WKWebView,
+        didReceive challenge: URLAuthenticationChallenge,
+        completionHandler: @escaping (URLSession.AuthChallengeDisposition, URLCredential?) -> Void
+    ) {
+        if let credential = DeviceAccess.accepts(challenge) {
+            completionHandler(.useCredential, credential)
+        } else {
+            completionHandler(.performDefaultHandling, nil)
+        }
+    }
+}
