@@ -46,10 +46,15 @@ export class App {
     await this.page.getByRole('tab', { name }).click();
   }
 
+  /** The names of the offered tabs, in their order. */
   tabs(): Promise<string[]> {
     return this.page
-      .locator('ion-tab-button:visible')
-      .evaluateAll((buttons) => buttons.map((button) => button.getAttribute('aria-label') ?? ''));
+      .getByRole('tab')
+      .evaluateAll((tabs) => tabs.map((tab) => tab.getAttribute('aria-label') ?? ''));
+  }
+
+  selectedTab() {
+    return this.page.getByRole('tab', { selected: true });
   }
 
   banner() {
