@@ -63,7 +63,7 @@ export class App {
 
   /** The browser's phone: network, pause and resume, push messages, what it keeps. */
   phone<T>(use: (phone: DeskControls) => T | Promise<T>): Promise<T> {
-    return this.page.evaluate(`(${use.toString()})(window.deskPhone)`) as Promise<T>;
+    return this.page.evaluate<T>(`(${use.toString()})(window.deskPhone)`);
   }
 
   setNetwork(kind: 'none' | 'unknown' | 'wifi' | 'mobile' | 'ethernet'): Promise<void> {

@@ -90,7 +90,7 @@ test('signing out ends everything and lasts', async ({ app, page, home }) => {
   await expect(page.getByLabel('Password')).toHaveValue('');
   expect(home.sockets.count).toBe(0);
   await expect
-    .poll(() => app.requests().toSorted())
+    .poll(() => app.requests().sort())
     .toEqual([
       'G GET login_app.cgi?out',
       'I GET system/console/logout',

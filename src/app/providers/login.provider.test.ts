@@ -41,7 +41,7 @@ class FakeDataBase {
   }
 
   private named(name: string, columns: readonly (keyof LoginRow)[]) {
-    return (record: Record<string, unknown>) =>
+    return (record: Record<string, string | number | boolean | undefined>) =>
       this.write(
         name,
         Object.fromEntries(
