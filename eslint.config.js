@@ -50,6 +50,17 @@ export default defineConfig([
     files: ['src/**/*.ts'],
     extends: [angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
+    rules: {
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          name: '@ionic/angular',
+          allowTypeImports: true,
+          message:
+            "Take each part from its own path, such as '@ionic/angular/ion-button': this one puts every control into the start-up bundle.",
+        },
+      ],
+    },
   },
   {
     files: ['src/**/*.html'],

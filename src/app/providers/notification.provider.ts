@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular';
+import { AlertController } from '@ionic/angular/alert-controller';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
 import { PHONE, type PhoneSocket } from '../phone/phone';

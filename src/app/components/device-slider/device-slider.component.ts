@@ -1,5 +1,5 @@
 import { Component, Input, type OnInit, inject } from '@angular/core';
-import { IonRange } from '@ionic/angular';
+import { IonRange } from '@ionic/angular/ion-range';
 
 import { type Device, instanceOf } from '../../providers/device';
 import { faultOf } from '../../providers/device-kinds/fault';

@@ -1,6 +1,7 @@
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonContent, IonInput } from '@ionic/angular';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
 
 import { LoadingComponent } from '../../components/loading/loading.component';
 import { MessageBanner } from '../../components/message-banner/message-banner.component';

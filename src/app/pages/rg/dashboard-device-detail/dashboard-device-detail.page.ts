@@ -1,5 +1,7 @@
 import { Component, ElementRef, type OnInit, ViewChild, inject } from '@angular/core';
-import { AlertController, IonIcon, IonToggle } from '@ionic/angular';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToggle } from '@ionic/angular/ion-toggle';
 import { firstValueFrom, map } from 'rxjs';
 
 import { PHONE } from '../../../phone/phone';
