@@ -1,15 +1,14 @@
 import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
-import {
-  IonButton,
-  IonButtons,
-  IonContent,
-  IonHeader,
-  IonIcon,
-  IonTitle,
-  IonToolbar,
-} from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
 import { CustomSpinner } from '../../components/custom-spinner/custom-spinner.component';
+import { MessageBanner } from '../../components/message-banner/message-banner.component';
 import { ScreenTasks } from './screen-tasks';
 
 /**
@@ -37,20 +36,18 @@ import { ScreenTasks } from './screen-tasks';
       <ng-content />
     </ion-content>
     @if (tasks._errorMsg) {
-      <div class="generic-message generic-message--error" role="alert">
-        <div class="msg">{{ tasks._errorMsg }}</div>
-        <button
-          type="button"
-          class="action action--done"
-          aria-label="Close"
-          (click)="tasks.messageDone()"
-        >
-          <ion-icon name="ios-close" aria-hidden="true" />
-        </button>
-      </div>
+      <div message-banner [message]="tasks._errorMsg" (done)="tasks.messageDone()"></div>
     }
   `,
-  styles: ':host { display: contents; }',
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    ion-content {
+      --padding-top: var(--ov-2);
+    }
+  `,
   imports: [
     CustomSpinner,
     IonButton,
@@ -60,6 +57,7 @@ import { ScreenTasks } from './screen-tasks';
     IonIcon,
     IonTitle,
     IonToolbar,
+    MessageBanner,
   ],
 })
 export class GatewayScreen {

@@ -1,5 +1,5 @@
 import { Component, Input } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 
 /** A row that leads on: `<button menuRow label="Firewall" (click)="…"></button>` */
 @Component({
@@ -14,7 +14,7 @@ import { IonIcon } from '@ionic/angular';
         <span class="rgMenuHint">{{ hint }}</span>
       }
     </span>
-    <ion-icon class="attr-disabled" name="chevron-right" aria-hidden="true" />
+    <ion-icon name="chevron-right" aria-hidden="true" />
   `,
   styles: `
     .ov-lead {

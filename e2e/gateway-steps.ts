@@ -1,0 +1,21 @@
+import type { Page } from '@playwright/test';
+
+import type { App } from './fixtures.ts';
+
+export const GATEWAY_ADMIN = { username: 'gateway', password: 'gateway1' };
+
+export const back = (page: Page) => page.getByRole('button', { name: 'Back' }).last().click();
+
+export const spinner = (page: Page) => page.locator('custom-spinner:visible');
+
+/** The title of the page on top. */
+export const title = (page: Page) => page.locator('ion-title:visible').last();
+
+/** The requests since the last look, with their bodies. */
+export function asked({ home }: App): string[] {
+  const requests = home.requests.map(({ method, path, body }) =>
+    `${method} ${path} ${body}`.trim(),
+  );
+  home.clearRequests();
+  return requests;
+}

@@ -1,0 +1,123 @@
+import type { Page } from '@playwright/test';
+
+import { expect, test } from './fixtures.ts';
+import { GATEWAY_ADMIN, asked, back, spinner, title } from './gateway-steps.ts';
+
+const row = (page: Page, name: string) => page.locator('.rgDetailsDiv:visible', { hasText: name });
+
+test.beforeEach(async ({ app }) => {
+  await app.signIn(GATEWAY_ADMIN);
+  await expect(app.page.getByText('Anna')).toBeVisible();
+  asked(app);
+});
+
+test('the tab shows the state of internet, firewall and 5 GHz each time it appears', async ({
+  app,
+  home,
+  page,
+}) => {
+  const dashboard = home.next('G', 'GET', 'dashboard_status_app.cgi').hold();
+  await app.openTab('Gateway');
+  await dashboard.arrived;
+  await expect(spinner(page)).toBeVisible();
+  expect(asked(app)).toEqual(['GET dashboard_status_app.cgi']);
+  dashboard.release();
+  await expect(page.locator('.ov-status')).toContainText('Online');
+  await expect(row(page, 'Firewall')).toContainText('ACTIVE');
+  await expect(row(page, 'Wi-Fi 5GHz')).toBeVisible();
+  await expect(spinner(page)).toHaveCount(0);
+  expect(asked(app)).toEqual(['GET syscap_app.cgi']);
+
+  home.model.gateway.WanInternetStatus = 0;
+  home.model.firewall.Enable = 0;
+  home.model.gateway.Capabilities = [];
+  await app.openTab('Profile');
+  await app.openTab('Gateway');
+  await expect(page.locator('.ov-status')).toContainText('Offline');
+  await expect(row(page, 'Firewall')).toContainText('DORMANT');
+  await expect(row(page, 'Wi-Fi 5GHz')).toHaveCount(0);
+
+  // A failed reload keeps what was shown.
+  home.next('G', 'GET', 'dashboard_status_app.cgi').answer({ status: 500 });
+  await app.openTab('Profile');
+  await app.openTab('Gateway');
+  await expect(spinner(page)).toHaveCount(0);
+  await expect(page.locator('.ov-status')).toContainText('Offline');
+});
+
+for (const answer of [{ status: 500 }, { body: { device_status: [], firewall_status: [] } }]) {
+  test(`the tab stays quiet when its first read fails: ${JSON.stringify(answer)}`, async ({
+    app,
+    home,
+    page,
+  }) => {
+    const read = home.next('G', 'GET', 'dashboard_status_app.cgi').answer(answer);
+    await app.openTab('Gateway');
+    await read.arrived;
+    await expect(spinner(page)).toHaveCount(0);
+    await expect(page.locator('.ov-status strong')).toHaveText('');
+    await expect(row(page, 'Firewall')).toHaveText('Firewall');
+    await expect(app.banner()).toHaveCount(0);
+    expect(asked(app)).toEqual(['GET dashboard_status_app.cgi']);
+  });
+}
+
+test('the menu offers the eleven settings and asks the gateway nothing', async ({ app, page }) => {
+  await app.openTab('Gateway');
+  await expect(page.locator('.ov-status')).toContainText('Online');
+  await row(page, 'Settings').dblclick();
+  const entries = page.locator('page-rg-advanced-settings button.rgDetailsDiv');
+  await expect(entries).toHaveCount(11);
+  asked(app);
+  for (const entry of await entries.all()) {
+    const name = (await entry.innerText()).trim();
+    await entry.click();
+    await expect(title(page)).toHaveText(name);
+    await back(page);
+    await expect(title(page)).toHaveText('Settings');
+  }
+  await back(page);
+  await expect(page.locator('.ov-status')).toBeVisible();
+});
+
+test('a missing speed-test app can be installed', async ({ app, page }) => {
+  await app.openTab('Gateway');
+  await row(page, 'Speed test').click();
+  await expect(page.getByText('Ookla Speed Test Application is not Installed')).toBeVisible();
+  await page.getByRole('button', { name: 'Install' }).click();
+  const calls = await app.phone((phone) =>
+    phone.calls.filter(({ facility }) => facility === 'outside').map((call) => call.operation),
+  );
+  expect(calls).toEqual(['launchApp', 'open']);
+});
+
+test('the firewall is read, changed, refused, saved and read again', async ({
+  app,
+  home,
+  page,
+}) => {
+  await app.openTab('Gateway');
+  await row(page, 'Firewall').click();
+  const protection = page.getByRole('switch', { name: 'Attack protection' });
+  const save = page.getByRole('button', { name: 'SAVE' });
+  await expect(protection).toBeChecked();
+  await save.click();
+  asked(app);
+
+  const body = 'act=Config&firewall_level=low&dos_protection_enable=0';
+  await row(page, 'Attack protection').click();
+  await page.locator('ion-select').click();
+  await page.getByRole('radio', { name: 'Low' }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  home.next('G', 'POST', 'firewall_app.cgi').answer({ body: { result: 1 } });
+  await save.click();
+  await expect(app.banner()).toHaveText('Connection failed! Please try again.');
+  await expect(protection).not.toBeChecked();
+  expect(asked(app)).toEqual([`POST firewall_app.cgi ${body}`]);
+
+  home.next('G', 'POST', 'firewall_app.cgi').answer({ body: { result: 0 } });
+  await save.click();
+  // The simulated firewall was not touched: the screen shows what the gateway says.
+  await expect(protection).toBeChecked();
+  expect(asked(app)).toEqual([`POST firewall_app.cgi ${body}`, 'GET firewall_status_app.cgi']);
+});
