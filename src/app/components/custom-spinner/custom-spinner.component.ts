@@ -1,9 +1,14 @@
 import { Component } from '@angular/core';
-import { IonSpinner } from '@ionic/angular';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 @Component({
   selector: 'custom-spinner',
   template: `<ion-spinner name="lines" />`,
+  styles: `
+    ion-spinner {
+      --color: currentColor;
+    }
+  `,
   imports: [IonSpinner],
 })
 export class CustomSpinner {}

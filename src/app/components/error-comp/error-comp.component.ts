@@ -1,14 +1,12 @@
 import { Component, Input } from '@angular/core';
 
+import { MessageBanner } from '../message-banner/message-banner.component';
+
 /** The screen that shows the banner closes it, on a tap anywhere on this element. */
 @Component({
   selector: 'error-comp',
-  template: `
-    <div class="generic-message generic-message--error" role="alert">
-      <div class="msg">{{ errorMessage }}</div>
-      <button type="button" class="action action--done" aria-label="Close">X</button>
-    </div>
-  `,
+  template: `<div message-banner [message]="errorMessage ?? ''"></div>`,
+  imports: [MessageBanner],
 })
 export class ErrorComp {
   @Input() errorMessage: string | undefined;
