@@ -1,5 +1,5 @@
 import { ElementRef, type Type, inject } from '@angular/core';
-import { IonNav } from '@ionic/angular';
+import { IonNav } from '@ionic/angular/ion-nav';
 
 type Load<Page> = () => Promise<Type<Page>>;
 
@@ -34,6 +34,15 @@ export class PageStack {
 
   pop(): Promise<boolean> {
     return this.move(() => this.nav.pop());
+  }
+
+  /** Leaves together with the page below, for what both of them showed is done. */
+  popWithPrevious(): Promise<boolean> {
+    return this.move(async () => {
+      const below = await this.nav.getPrevious();
+      const target = below && (await this.nav.getPrevious(below));
+      return target ? this.nav.popTo(target) : this.nav.pop();
+    });
   }
 
   popToRoot(): Promise<boolean> {

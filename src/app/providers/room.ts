@@ -8,3 +8,14 @@ export interface Room {
   type?: string;
   collectionMembers: Device[];
 }
+
+/** The room that holds a device. */
+export function roomOf(device: Device, rooms: readonly Room[]): Room | undefined {
+  return rooms.find((room) => room.endpointclientname === device.isCollectionMember);
+}
+
+/** Notes on a device's record where it stands, for the screens that show it. */
+export function noteRoom(device: Device, room: Room | undefined): void {
+  device.deviceRoomObj = room;
+  device.deviceRoomName = room?.name ?? 'Room not assigned';
+}

@@ -1,37 +1,145 @@
-import { Component } from '@angular/core';
-import {
-  IonButton,
-  IonButtons,
-  IonContent,
-  IonHeader,
-  IonIcon,
-  IonTitle,
-  IonToolbar,
-} from '@ionic/angular';
+import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { Subscription } from 'rxjs';
 
+import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
+import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/device';
+import { logFailure } from '../../../providers/log-failure';
 import { pageStack } from '../../../providers/page-stack';
+import { type Room, noteRoom } from '../../../providers/room';
+import { RoomProvider } from '../../../providers/room.provider';
 
+/** What the detail page gets back. */
+export interface RoomChoice {
+  deviceData: Device;
+  roomObj: Room;
+  fromAssignRoom: boolean;
+}
+
+/** Puts one device into a room: a new one on its way to its detail page, or the one shown there. */
 @Component({
   selector: 'page-assign-room-device',
-  template: `
-    <ion-header class="ion-no-border">
-      <ion-toolbar class="ov-haeder">
-        <ion-buttons slot="start">
-          <ion-button aria-label="Back" (click)="stack.pop()">
-            <ion-icon slot="icon-only" name="ios-arrow-back" aria-hidden="true" />
-          </ion-button>
-        </ion-buttons>
-        <ion-title>Assign Room</ion-title>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content />
-  `,
-  imports: [IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar],
+  templateUrl: './assign-room-device.page.html',
+  styleUrl: '../../rooms/rooms.scss',
+  imports: [
+    CustomSpinner,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    MessageBanner,
+  ],
 })
-export class AssignRoomDevicePage {
-  deviceData: Device | undefined;
+export class AssignRoomDevicePage implements OnInit {
+  deviceData!: Device;
+  roomObj: Room | undefined;
   fromPairing = false;
+  fromDeviceDetailPage = false;
+  callback: ((choice?: RoomChoice) => Promise<void>) | undefined;
+
+  /** Where the device is, as far as this page knows. */
+  _roomObj: Room | undefined;
+  _roomsList: Room[] = [];
+  _showLoader = true;
+  _errorMsg = '';
 
   readonly stack = pageStack();
+  private readonly rooms = inject(RoomProvider);
+  private readonly destroyed = inject(DestroyRef);
+
+  private reading = Subscription.EMPTY;
+  /** The spinner cannot tell: it also turns after a failed read, and then rooms can be created. */
+  private isAssigning = false;
+
+  ngOnInit(): void {
+    this._roomObj = this.roomObj;
+  }
+
+  ionViewWillEnter(): void {
+    this.getRoomsList();
+  }
+
+  getRoomsList(): void {
+    this.reading.unsubscribe();
+    this.reading = this.rooms
+      .getAll()
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: (rooms) => {
+          this._showLoader = this.isAssigning;
+          this._roomsList = rooms;
+        },
+        error: (failure: unknown) => logFailure('The rooms for a device were not read', failure),
+      });
+  }
+
+  /** The choice of a room. */
+  goToNameDevicePage(room: Room): void {
+    if (this.isAssigning) return;
+    this.isAssigning = true;
+    if (this.isCurrentRoom(room)) {
+      void this.finish(room);
+      return;
+    }
+    this._showLoader = true;
+    this.rooms.assignDeviceToRoom(room, this.deviceData.endpointclientname).subscribe({
+      next: () => {
+        this._showLoader = false;
+        void this.finish(room);
+      },
+      error: () => {
+        this._showLoader = false;
+        this.isAssigning = false;
+        this._errorMsg = 'Unable to assign the Device to Room.Try again.';
+      },
+    });
+  }
+
+  Custom_RoomCreation(): void {
+    if (this.isAssigning) return;
+    const load = () =>
+      import('../../rooms/create-room/create-room.page').then((m) => m.CreateRoomPage);
+    void this.stack.push(load, { fromAssignDevicePage: true });
+  }
+
+  messageDone(): void {
+    this._errorMsg = '';
+  }
+
+  /** Pairing has put a new device into the default room. */
+  private isCurrentRoom(room: Room): boolean {
+    const current =
+      this._roomObj ??
+      (this.fromPairing
+        ? this._roomsList.find(({ name }) => name === Constants.DEFAULT_ROOM)
+        : undefined);
+    return current?.endpointclientname === room.endpointclientname;
+  }
+
+  private async finish(roomObj: Room): Promise<void> {
+    const { deviceData } = this;
+    this._roomObj = roomObj;
+    if (this.fromPairing) {
+      const load = () =>
+        import('../device-detail/device-detail.page').then((m) => m.DeviceDetailPage);
+      await this.stack.push(load, { deviceData, roomObj, fromAssignRoom: true, fromPairing: true });
+    } else {
+      noteRoom(deviceData, roomObj);
+      await this.callback?.({ deviceData, roomObj, fromAssignRoom: true });
+      await this.stack.pop();
+    }
+    this.isAssigning = false;
+  }
 }

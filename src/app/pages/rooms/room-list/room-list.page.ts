@@ -1,33 +1,96 @@
-import { Component } from '@angular/core';
-import {
-  IonButton,
-  IonButtons,
-  IonContent,
-  IonHeader,
-  IonIcon,
-  IonTitle,
-  IonToolbar,
-} from '@ionic/angular';
+import { Component, DestroyRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { Subscription } from 'rxjs';
 
+import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
+import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { Constants } from '../../../providers/constants';
+import { ErrorParser } from '../../../providers/error-parser';
+import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { pageStack } from '../../../providers/page-stack';
+import type { Room } from '../../../providers/room';
+import { RoomProvider } from '../../../providers/room.provider';
 
+/** Every room with the number of its devices; a tap opens the room. */
 @Component({
-  selector: 'page-room-list',
-  template: `
-    <ion-header class="ion-no-border">
-      <ion-toolbar class="ov-haeder">
-        <ion-buttons slot="start">
-          <ion-button aria-label="Back" (click)="stack.pop()">
-            <ion-icon slot="icon-only" name="ios-arrow-back" aria-hidden="true" />
-          </ion-button>
-        </ion-buttons>
-        <ion-title>Rooms</ion-title>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content />
-  `,
-  imports: [IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar],
+  selector: 'room-list',
+  templateUrl: './room-list.page.html',
+  styleUrl: './room-list.page.scss',
+  imports: [
+    CustomSpinner,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    MessageBanner,
+  ],
 })
 export class RoomListPage {
+  _roomsList: Room[] = [];
+  _showLoader = false;
+  _errorMsg = '';
+
   readonly stack = pageStack();
+  private readonly _loginDataProvider = inject(LoginDataProvider);
+  private readonly _roomProvider = inject(RoomProvider);
+  private readonly errorParser = inject(ErrorParser);
+  private readonly destroyed = inject(DestroyRef);
+
+  private reading = Subscription.EMPTY;
+
+  get isAdmin(): boolean {
+    return Number(this._loginDataProvider.userType) === Constants.IOT_ADMIN;
+  }
+
+  ionViewWillEnter(): void {
+    this.loadRoomList();
+  }
+
+  /** The rows of the last read stay until the new ones are there. */
+  loadRoomList(): void {
+    this._showLoader = true;
+    this.reading.unsubscribe();
+    this.reading = this._roomProvider
+      .getAll()
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: (rooms) => {
+          this._roomsList = rooms;
+          this._showLoader = false;
+        },
+        error: (failure: unknown) => (this._errorMsg = this.errorParser.parse(failure)),
+      });
+  }
+
+  createRoomPage(): void {
+    const load = () => import('../create-room/create-room.page').then((m) => m.CreateRoomPage);
+    void this.stack.push(load, { roomsList: this._roomsList });
+  }
+
+  presentDarkWorldPageModal(selectedRoom: number): void {
+    const load = () =>
+      import('../display-dark-world-room/display-dark-world-room.page').then(
+        (m) => m.DisplayDarkWorldRoomPage,
+      );
+    void this.stack.push(load, { selectedRoom, roomsList: this._roomsList });
+  }
+
+  deviceCount({ collectionMembers: { length } }: Room): string {
+    if (length === 0) return 'NO DEVICES';
+    return length === 1 ? '1 DEVICE' : `${length} DEVICES`;
+  }
+
+  messageDone(): void {
+    this._errorMsg = '';
+  }
 }

@@ -1,0 +1,146 @@
+import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+
+import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
+import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { Constants } from '../../../providers/constants';
+import type { Device } from '../../../providers/device';
+import { DeviceProvider } from '../../../providers/device.provider';
+import { logFailure } from '../../../providers/log-failure';
+import { pageStack } from '../../../providers/page-stack';
+import { type Room, noteRoom, roomOf } from '../../../providers/room';
+import { RoomProvider } from '../../../providers/room.provider';
+import { creationError } from '../room-name';
+
+/**
+ * The devices that go into a room. For a new room this page reads them and creates it; for an
+ * existing one it offers what the room's editor hands over and returns the chosen ones to it.
+ */
+@Component({
+  selector: 'page-add-to-room',
+  templateUrl: './add-to-room.page.html',
+  styleUrls: ['../rooms.scss', './add-to-room.page.scss'],
+  imports: [
+    CustomSpinner,
+    IonButton,
+    IonButtons,
+    IonCheckbox,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    MessageBanner,
+  ],
+})
+export class AddToRoomPage implements OnInit {
+  roomName = '';
+  roomsList: Room[] = [];
+  fromRoomEdit = false;
+  devicesList: Device[] = [];
+  callback: ((chosen: Device[] | null) => Promise<void>) | undefined;
+
+  _deviceList: Device[] = [];
+  /** In the order of the ticks, and the very records of the rows. */
+  _deviceObjListForRoom: Device[] = [];
+  _isDeviceAvailable = false;
+  /** True while no request runs. */
+  _showLoader = true;
+  _errorMsg = '';
+
+  private readonly stack = pageStack();
+  private readonly devices = inject(DeviceProvider);
+  private readonly rooms = inject(RoomProvider);
+  private readonly destroyed = inject(DestroyRef);
+
+  get _pageTitle(): string {
+    const { length } = this._deviceObjListForRoom;
+    return length ? `${length} SELECTED` : 'ADD TO ROOM';
+  }
+
+  get _nextDisabledColor(): string {
+    return this._deviceObjListForRoom.length ? Constants.ENABLED_COLOR : Constants.DISABLED_COLOR;
+  }
+
+  ngOnInit(): void {
+    if (this.fromRoomEdit) this.offer([...this.devicesList]);
+    else this.loadDevices();
+  }
+
+  loadDevices(): void {
+    this._showLoader = false;
+    this.devices
+      .getAll()
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: (devices) => {
+          const free = devices.filter(({ isCollectionMember }) => isCollectionMember !== 'Yes');
+          for (const device of free) noteRoom(device, roomOf(device, this.roomsList));
+          this._showLoader = true;
+          this.offer(free);
+        },
+        error: (failure: unknown) => {
+          this._showLoader = true;
+          logFailure('The devices for a new room were not read', failure);
+        },
+      });
+  }
+
+  addDeviceListForRoom(device: Device, checked: boolean): void {
+    device.checked = checked;
+    const others = this._deviceObjListForRoom.filter(
+      ({ endpointclientname }) => endpointclientname !== device.endpointclientname,
+    );
+    this._deviceObjListForRoom = checked ? [...others, device] : others;
+  }
+
+  /** Done: creates the room, or hands the choice to the editor. */
+  createRoom(): void {
+    const chosen = this._deviceObjListForRoom;
+    if (!chosen.length || !this._showLoader) return;
+    this._showLoader = false;
+    if (this.fromRoomEdit) {
+      void this.close(chosen);
+      return;
+    }
+    const ids = this.rooms.getDeviceEndPointFromRoomColMembers(chosen);
+    this.rooms.createRoom(this.roomName, ids).subscribe({
+      next: () => {
+        this._showLoader = true;
+        void this.stack.popWithPrevious();
+      },
+      error: (failure: unknown) => {
+        this._showLoader = true;
+        this._errorMsg = creationError(failure);
+      },
+    });
+  }
+
+  popPage(): void {
+    void this.close(null);
+  }
+
+  messageDone(): void {
+    this._errorMsg = '';
+  }
+
+  private offer(devices: Device[]): void {
+    for (const device of devices) device.checked = false;
+    this._deviceList = devices;
+    this._isDeviceAvailable = devices.length === 0;
+  }
+
+  /** The editor hears of the outcome once, however often the controls are tapped. */
+  private async close(chosen: Device[] | null): Promise<void> {
+    const { callback } = this;
+    this.callback = undefined;
+    await callback?.(chosen);
+    await this.stack.pop();
+  }
+}

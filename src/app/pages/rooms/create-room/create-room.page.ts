@@ -1,0 +1,94 @@
+import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+
+import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
+import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { Constants } from '../../../providers/constants';
+import { pageStack } from '../../../providers/page-stack';
+import type { Room } from '../../../providers/room';
+import { RoomProvider } from '../../../providers/room.provider';
+import { confirmedNameError, creationError, isRoomName, roomNameError } from '../room-name';
+
+/**
+ * The name of a new room. From the room list the choice of its devices follows, which creates it;
+ * from the rooms offered to a device it is created here, still empty.
+ */
+@Component({
+  selector: 'page-create-room',
+  templateUrl: './create-room.page.html',
+  styleUrls: ['../rooms.scss', './create-room.page.scss'],
+  imports: [
+    CustomSpinner,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInput,
+    IonTitle,
+    IonToolbar,
+    MessageBanner,
+  ],
+})
+export class CreateRoomPage {
+  roomsList: Room[] = [];
+  fromAssignDevicePage = false;
+
+  _newRoomName = '';
+  _nextDisabledColor: string = Constants.DISABLED_COLOR;
+  _showLoader = false;
+  _errorMsg = '';
+
+  readonly stack = pageStack();
+  private readonly rooms = inject(RoomProvider);
+
+  get _nextOrDone(): string {
+    return this.fromAssignDevicePage ? 'Done' : 'Next';
+  }
+
+  onKey(): void {
+    const name = this._newRoomName;
+    this._errorMsg = roomNameError(name);
+    this._nextDisabledColor = isRoomName(name) ? Constants.ENABLED_COLOR : Constants.DISABLED_COLOR;
+  }
+
+  createRoom(): void {
+    if (this._showLoader) return;
+    const name = this._newRoomName.trim();
+    this._errorMsg = confirmedNameError(name, this._errorMsg);
+    if (!isRoomName(name)) return;
+
+    if (this.fromAssignDevicePage) this.createEmptyRoom(name);
+    else this.chooseDevices(name);
+  }
+
+  messageDone(): void {
+    this._errorMsg = '';
+  }
+
+  private createEmptyRoom(name: string): void {
+    this._showLoader = true;
+    this.rooms.createRoom(name).subscribe({
+      next: () => {
+        this._showLoader = false;
+        void this.stack.pop();
+      },
+      error: (failure: unknown) => {
+        this._showLoader = false;
+        this._errorMsg = creationError(failure);
+      },
+    });
+  }
+
+  private chooseDevices(roomName: string): void {
+    const load = () => import('../add-to-room/add-to-room.page').then((m) => m.AddToRoomPage);
+    void this.stack.push(load, { roomName, roomsList: this.roomsList });
+  }
+}

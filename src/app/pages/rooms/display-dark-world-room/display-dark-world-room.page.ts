@@ -1,0 +1,175 @@
+import {
+  type AfterViewInit,
+  CUSTOM_ELEMENTS_SCHEMA,
+  Component,
+  DestroyRef,
+  ElementRef,
+  NgZone,
+  type OnDestroy,
+  type OnInit,
+  ViewChild,
+  inject,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import type Swiper from 'swiper';
+import { type SwiperContainer, register } from 'swiper/element';
+
+import { PHONE } from '../../../phone/phone';
+import { AppEvents } from '../../../providers/app-events.provider';
+import { Constants } from '../../../providers/constants';
+import { mergeDeviceEvent } from '../../../providers/device-event';
+import { sortIntoTiles } from '../../../providers/device-tiles';
+import { IPSOProvider } from '../../../providers/ipso.provider';
+import { LoginDataProvider } from '../../../providers/login-data.provider';
+import { NotificationProvider } from '../../../providers/notification.provider';
+import { pageStack } from '../../../providers/page-stack';
+import type { Room } from '../../../providers/room';
+import { RoomSlide, type ShownRoom } from './room-slide.component';
+
+register();
+
+/** Each room as a dashboard of its own; the finger leads from one to the next. */
+@Component({
+  selector: 'page-dark-world',
+  templateUrl: './display-dark-world-room.page.html',
+  styleUrl: './display-dark-world-room.page.scss',
+  imports: [IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, RoomSlide],
+  schemas: [CUSTOM_ELEMENTS_SCHEMA],
+})
+export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestroy {
+  selectedRoom = 0;
+  roomsList: Room[] = [];
+
+  _roomsList: ShownRoom[] = [];
+  _currentIndex = 0;
+  /** After the last room comes the first. */
+  _loop = true;
+  /** Milliseconds from one room to the next once the finger lets go. */
+  readonly _speed = 0;
+
+  @ViewChild('mySlider') private slider!: ElementRef<SwiperContainer>;
+
+  private readonly _loginDataProvider = inject(LoginDataProvider);
+  private readonly events = inject(AppEvents);
+  private readonly ipso = inject(IPSOProvider);
+  private readonly notifications = inject(NotificationProvider);
+  private readonly shell = inject(PHONE).shell;
+  private readonly stack = pageStack();
+  private readonly zone = inject(NgZone);
+  private readonly destroyed = inject(DestroyRef);
+
+  get _currentRoomObj(): ShownRoom | undefined {
+    return this._roomsList[this._currentIndex];
+  }
+
+  get isEditable(): boolean {
+    const isDefault =
+      this._currentRoomObj?.name?.toUpperCase() === Constants.DEFAULT_ROOM.toUpperCase();
+    return !isDefault && Number(this._loginDataProvider.userType) !== Constants.IOT_USER;
+  }
+
+  ngOnInit(): void {
+    this._currentIndex = this.selectedRoom;
+    this._loop = this.roomsList.length > 1;
+    this._roomsList = this.roomsList.map((room) => this.categorizeDevices(room));
+    this.notifications.deviceNotification
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe((event) => {
+        if (event.endpointclientname === undefined || !event.eventType) return;
+        for (const room of this._roomsList) mergeDeviceEvent(room, event, this.ipso);
+      });
+  }
+
+  ngAfterViewInit(): void {
+    // A moving finger needs no redraw; a change of room does.
+    this.zone.runOutsideAngular(() => {
+      const slider = this.slider.nativeElement;
+      Object.assign(slider, {
+        initialSlide: this._currentIndex,
+        speed: this._speed,
+        rewind: this._loop,
+        resistance: !this._loop,
+        runCallbacksOnInit: false,
+        noSwipingSelector: 'ion-range',
+        // A tile that was tapped keeps the focus, and a swipe may begin on it.
+        focusableElements: 'input',
+        on: {
+          setTranslate: placeInRing,
+          slideChange: () => this.zone.run(() => this.ionSlideChanged()),
+        },
+      } satisfies Partial<SwiperContainer>);
+      slider.initialize();
+      placeInRing(slider.swiper);
+    });
+  }
+
+  ionViewWillEnter(): void {
+    this.shell.statusBar('light');
+    // A page that closes above brings the tab bar back as it leaves, which is right after this.
+    queueMicrotask(() => this.events.publish('hideTabBar'));
+  }
+
+  ionViewDidEnter(): void {
+    this.shell.lockOrientation('portrait');
+  }
+
+  ionViewWillLeave(): void {
+    this.shell.statusBar('dark');
+  }
+
+  ngOnDestroy(): void {
+    this.events.publish('showTabBar');
+  }
+
+  /** Adds to the room's own record what its slide shows. */
+  categorizeDevices(room: Room): ShownRoom {
+    const isAdmin = Number(this._loginDataProvider.userType) === Constants.IOT_ADMIN;
+    const devices = isAdmin
+      ? room.collectionMembers
+      : room.collectionMembers.filter(
+          ({ eventSeverity }) => eventSeverity !== Constants.EVENT_EMERGENCY,
+        );
+    this.ipso.fillDevicesWithIPSOValues(devices);
+    return Object.assign(room, sortIntoTiles(devices));
+  }
+
+  /** Whether the finger can reach a room without letting go. */
+  isNear(index: number): boolean {
+    const distance = Math.abs(index - this._currentIndex);
+    return distance <= 1 || distance === this._roomsList.length - 1;
+  }
+
+  ionSlideChanged(): void {
+    this._currentIndex = this.slider.nativeElement.swiper.activeIndex;
+  }
+
+  editRoom(room: Room): void {
+    const load = () => import('../edit-room/edit-room.page').then((m) => m.EditRoomPage);
+    void this.stack.push(load, { roomObj: { ...room }, roomsList: this.roomsList });
+  }
+
+  dismiss(): void {
+    void this.stack.pop();
+  }
+}
+
+/**
+ * Closes the row of slides to a ring without copies: each one stands where it is nearest to the
+ * finger, so that the first room waits beyond the last. What is out of sight is out of reach.
+ */
+function placeInRing({ slides, translate, width }: Swiper): void {
+  const position = -translate / (width || 1);
+  slides.forEach((slide, index) => {
+    const lap = Math.round((position - index) / slides.length) * slides.length;
+    const isInSight = Math.abs(index + lap - position) < 1;
+    slide.style.transform = `translateX(${lap * 100}%)`;
+    slide.style.visibility = isInSight ? 'visible' : 'hidden';
+  });
+}

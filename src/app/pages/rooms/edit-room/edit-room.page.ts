@@ -1,0 +1,252 @@
+import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { type Observable, of, switchMap, tap } from 'rxjs';
+
+import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
+import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { AppEvents } from '../../../providers/app-events.provider';
+import { Constants } from '../../../providers/constants';
+import { DeletionSheet } from '../../../providers/deletion-sheet';
+import type { Device } from '../../../providers/device';
+import { DeviceProvider } from '../../../providers/device.provider';
+import { logFailure } from '../../../providers/log-failure';
+import { pageStack } from '../../../providers/page-stack';
+import { type Room, noteRoom, roomOf } from '../../../providers/room';
+import { RoomProvider } from '../../../providers/room.provider';
+import { confirmedNameError, isDefaultRoomName, isRoomName, roomNameError } from '../room-name';
+
+const SAVE_ERROR = 'Error in editing the room.Try again.';
+const DELETION_ERROR = 'Error in deleting the room.Try again.';
+
+/** A room's name and devices. Nothing is sent before DONE or a confirmed deletion. */
+@Component({
+  selector: 'page-edit-room',
+  templateUrl: './edit-room.page.html',
+  styleUrls: ['../rooms.scss', './edit-room.page.scss'],
+  imports: [
+    CustomSpinner,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInput,
+    IonTitle,
+    IonToolbar,
+    MessageBanner,
+  ],
+})
+export class EditRoomPage implements OnInit {
+  /** As the rooms were last read; stays as it is. */
+  roomObj!: Room;
+  roomsList: Room[] = [];
+
+  _currentRoomName = '';
+  _deviceInCurrentRoomList: Device[] = [];
+  /** The devices outside the room. */
+  _deviceList: Device[] = [];
+  _isRoomNameEdited = false;
+  _isRoomDeviceDeleted = false;
+  _isRoomDeviceAdded = false;
+  _nextDisabledColor: string = Constants.DISABLED_COLOR;
+  readonly _deviceDeleteColor = '#D0021B';
+  /** True while no request runs. */
+  _showLoader = true;
+  _errorMsg = '';
+  doneText = '';
+
+  readonly stack = pageStack();
+  private readonly devices = inject(DeviceProvider);
+  private readonly rooms = inject(RoomProvider);
+  private readonly events = inject(AppEvents);
+  private readonly deletionSheet = inject(DeletionSheet);
+  private readonly destroyed = inject(DestroyRef);
+
+  /** Saved or deleted; the page may still lie under another one then. */
+  private isOver = false;
+  /** Set by a write that failed halfway: the room no longer holds what it held. */
+  private hasMovedDevices = false;
+
+  ngOnInit(): void {
+    this.loadDevices();
+  }
+
+  ionViewWillEnter(): void {
+    this.events.publish('hideTabBar');
+  }
+
+  ionViewDidEnter(): void {
+    if (this.isOver) this.navigateToRoomsList();
+  }
+
+  loadDevices(): void {
+    this._showLoader = false;
+    this.devices
+      .getAll()
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: (devices) => {
+          const members = this.roomObj.collectionMembers;
+          const memberIds = this.idsOf(members);
+          this._deviceList = devices.filter(
+            ({ endpointclientname }) => !memberIds.includes(endpointclientname),
+          );
+          this._deviceInCurrentRoomList = [...members];
+          for (const device of this._deviceList) noteRoom(device, roomOf(device, this.roomsList));
+          for (const device of members) noteRoom(device, this.roomObj);
+          this._currentRoomName = this.roomObj.name;
+          this.messageDone();
+          this._showLoader = true;
+        },
+        error: (failure: unknown) => logFailure('The devices for a room were not read', failure),
+      });
+  }
+
+  onKey(): void {
+    this._isRoomNameEdited = true;
+    this._errorMsg = roomNameError(this._currentRoomName);
+    if (this._errorMsg === Constants.INVALID_CHAR_ERROR_MSG) {
+      this._nextDisabledColor = Constants.DISABLED_COLOR;
+    } else {
+      this.changeDoneColor();
+    }
+  }
+
+  /** Whether there is a change worth saving; whether the name may be saved is seen on DONE. */
+  validAutomationEditMode(): boolean {
+    if (this.hasMovedDevices) return true;
+    const starting = this.idsOf(this.roomObj.collectionMembers);
+    const current = this.idsOf(this._deviceInCurrentRoomList);
+    const isRenamed = normalized(this._currentRoomName) !== normalized(this.roomObj.name);
+    if (this._isRoomDeviceAdded) {
+      const hasSameDevices =
+        current.length === starting.length && current.every((id) => starting.includes(id));
+      return isRenamed || !hasSameDevices;
+    }
+    if (this._isRoomDeviceDeleted) return true;
+    return this._isRoomNameEdited && isRenamed && isRoomName(this._currentRoomName);
+  }
+
+  changeDoneColor(): void {
+    this._nextDisabledColor = this.validAutomationEditMode()
+      ? Constants.ENABLED_COLOR
+      : Constants.DISABLED_COLOR;
+    this.doneText = 'final';
+  }
+
+  deleteDeviceFromRoom(device: Device): void {
+    this._deviceInCurrentRoomList = this._deviceInCurrentRoomList.filter(
+      ({ endpointclientname }) => endpointclientname !== device.endpointclientname,
+    );
+    this._deviceList = [...this._deviceList, device];
+    this._isRoomDeviceDeleted = true;
+    this.changeDoneColor();
+  }
+
+  addDevices(): void {
+    if (!this._deviceList.length) {
+      this._errorMsg = 'Devices are not available.';
+      return;
+    }
+    const load = () => import('../add-to-room/add-to-room.page').then((m) => m.AddToRoomPage);
+    void this.stack.push(load, {
+      devicesList: this._deviceList,
+      fromRoomEdit: true,
+      callback: this._pagePopCallback,
+    });
+  }
+
+  readonly _pagePopCallback = async (chosen: Device[] | null): Promise<void> => {
+    if (!chosen?.length) return;
+    this._deviceInCurrentRoomList = [...this._deviceInCurrentRoomList, ...chosen];
+    this._deviceList = this._deviceList.filter((device) => !chosen.includes(device));
+    this._isRoomDeviceAdded = true;
+    this.changeDoneColor();
+  };
+
+  /** DONE. What is changed on the screen from here on is not saved. */
+  editRoom(): void {
+    if (!this._showLoader || !this.validAutomationEditMode()) return;
+    this._errorMsg = confirmedNameError(this._currentRoomName, this._errorMsg);
+    if (this._errorMsg === Constants.INVALID_CHAR_ERROR_MSG) return;
+    const name = (this._currentRoomName = this._currentRoomName.trim());
+    if (!isRoomName(name)) return;
+
+    const { endpointclientname, collectionMembers } = this.roomObj;
+    const members = this.idsOf(this._deviceInCurrentRoomList);
+    const removed = this.idsOf(collectionMembers).filter((id) => !members.includes(id));
+    const update = () => this.rooms.updateRoom(endpointclientname, name, members);
+    this.write(removed, update, SAVE_ERROR);
+  }
+
+  async deletePresentSheet(): Promise<void> {
+    if (this._showLoader && (await this.deletionSheet.confirm())) this.deleteRoom();
+  }
+
+  deleteRoom(): void {
+    if (!this._showLoader) return;
+    const members = this.idsOf(this.roomObj.collectionMembers);
+    this.write(members, () => this.rooms.deleteRoom(this.roomObj), DELETION_ERROR);
+  }
+
+  navigateToRoomsList(): void {
+    void this.stack.popWithPrevious();
+  }
+
+  messageDone(): void {
+    this._errorMsg = '';
+  }
+
+  /**
+   * What leaves the room goes to the default room first, and only then is the room changed: at no
+   * time is a device without a room. Both steps run to their end even when the page is left.
+   */
+  private write(leaving: string[], change: () => Observable<unknown>, errorMsg: string): void {
+    const defaultRoom = this.roomsList.find(({ name }) => isDefaultRoomName(name));
+    const isItself = defaultRoom?.endpointclientname === this.roomObj.endpointclientname;
+    const isNeeded = leaving.length > 0 || errorMsg === SAVE_ERROR;
+    if (isItself || (!defaultRoom && isNeeded)) {
+      this._errorMsg = errorMsg;
+      return;
+    }
+
+    this._showLoader = false;
+    this.moveOut(leaving, defaultRoom)
+      .pipe(switchMap(change))
+      .subscribe({
+        next: () => {
+          this._showLoader = true;
+          this.isOver = true;
+          this.navigateToRoomsList();
+        },
+        error: () => {
+          this._showLoader = true;
+          this._errorMsg = errorMsg;
+          this.changeDoneColor();
+        },
+      });
+  }
+
+  private moveOut(devices: string[], defaultRoom: Room | undefined): Observable<unknown> {
+    if (!defaultRoom || !devices.length) return of(undefined);
+    return this.rooms
+      .assignDeviceToRoom(defaultRoom, devices)
+      .pipe(tap(() => (this.hasMovedDevices = true)));
+  }
+
+  private idsOf(devices: readonly Device[]): string[] {
+    return this.rooms.getDeviceEndPointFromRoomColMembers(devices);
+  }
+}
+
+function normalized(name: string): string {
+  return name.trim().toUpperCase();
+}
