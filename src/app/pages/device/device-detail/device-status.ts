@@ -19,6 +19,11 @@ export interface DisplayRow {
   unit: IpsoMember['unit'];
 }
 
+export enum BatterySource {
+  Internal = 1,
+  External = 6,
+}
+
 /** Records carry the code as a number, some as text; none at all counts as a fault. */
 export function isFaultless({ errorCode }: Device): boolean {
   return String(errorCode) === '0';
@@ -27,7 +32,7 @@ export function isFaultless({ errorCode }: Device): boolean {
 /** What stands in the place of a device's own rows; undefined when those show. */
 export function statusRow(device: Device): DisplayRow | undefined {
   const status = statusOf(device);
-  return status && { label: Constants.STATUS, value: status, type: 'TEXT', unit: '' };
+  return status ? { label: Constants.STATUS, value: status, type: 'TEXT', unit: '' } : undefined;
 }
 
 function statusOf(device: Device): string | undefined {
@@ -54,10 +59,10 @@ export function capabilityRows(device: Device): DisplayRow[] {
 export function waysOut({ status, networkType, errorCode }: Device) {
   if (status === 'offline') return { unpair: false, delete: true };
   if (status !== 'online') return { unpair: false, delete: false };
-  const answers = errorCode === 0;
+  const staysUntilUnpaired = networkType === 'zwave' || networkType === 'wifi';
   return {
     unpair: networkType === 'zwave',
-    delete: !answers || (networkType !== 'zwave' && networkType !== 'wifi'),
+    delete: errorCode !== 0 || !staysUntilUnpaired,
   };
 }
 

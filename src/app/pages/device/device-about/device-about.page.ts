@@ -1,0 +1,81 @@
+import { Component, type OnInit, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+
+import { ApiCandy } from '../../../providers/api-candy';
+import type { Device } from '../../../providers/device';
+import { HttpMethod, HttpProvider } from '../../../providers/http.provider';
+import { logFailure } from '../../../providers/log-failure';
+import { LoginDataProvider } from '../../../providers/login-data.provider';
+import { pageStack } from '../../../providers/page-stack';
+import { fillPath } from '../../../providers/request-path';
+import { MenuRow } from '../../rg/menu-row.component';
+
+const NETWORKS = new Map([
+  ['zwave', 'Z-Wave'],
+  ['zigbee', 'ZigBee'],
+  ['wifi', 'WiFi'],
+]);
+
+/** What a device tells about itself, and the way to a camera's password. */
+@Component({
+  selector: 'page-device-about',
+  templateUrl: './device-about.page.html',
+  styleUrl: './device-about.page.scss',
+  imports: [IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, MenuRow],
+})
+export class DeviceAboutPage implements OnInit {
+  deviceData!: Device;
+
+  _deviceData!: Device;
+  networkType = '';
+  _isCameraDeviceOnline = false;
+
+  readonly loginDataProvider = inject(LoginDataProvider);
+  private readonly apiCandy = inject(ApiCandy);
+  private readonly http = inject(HttpProvider);
+  private readonly stack = pageStack();
+
+  ngOnInit(): void {
+    this._deviceData = this.deviceData;
+    this.showPasswordChange();
+    this.setNetworkType();
+  }
+
+  showPasswordChange(): void {
+    const { deviceType, status, errorCode, endpointclientname } = this._deviceData;
+    if (deviceType !== 'camera') return;
+    this._isCameraDeviceOnline = status === 'online' && errorCode === 0;
+
+    // Nothing shows the answer: asking makes the module look at the camera's storage again.
+    const relativeUrl = fillPath(
+      this.apiCandy.getApiUrl('getSDCardInfo'),
+      '<replacewithendpoint>',
+      endpointclientname,
+    );
+    this.http.execute({ relativeUrl, method: HttpMethod.GET }).subscribe({
+      error: (failure: unknown) => logFailure(`GET ${relativeUrl}`, failure),
+    });
+  }
+
+  setNetworkType(): void {
+    const network = this._deviceData.networkType ?? '';
+    this.networkType = NETWORKS.get(network) ?? network.toUpperCase();
+  }
+
+  goToPasswordChange(): void {
+    if (!this._isCameraDeviceOnline) return;
+    const load = () =>
+      import('../../change-password/change-password.page').then((m) => m.ChangePasswordPage);
+    void this.stack.push(load, { deviceData: this._deviceData });
+  }
+
+  popPage(): void {
+    void this.stack.pop();
+  }
+}
