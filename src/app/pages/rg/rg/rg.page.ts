@@ -1,0 +1,34 @@
+import { Component, DestroyRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+
+import { logFailure } from '../../../providers/log-failure';
+import { RGProvider } from '../../../providers/rg.provider';
+
+/** Reads the gateway's state and shows none of it yet. No screen opens this one. */
+@Component({
+  selector: 'page-rg',
+  template: `
+    <ion-header class="ion-no-border">
+      <ion-toolbar class="ov-haeder"><ion-title>rg</ion-title></ion-toolbar>
+    </ion-header>
+    <ion-content />
+  `,
+  imports: [IonContent, IonHeader, IonTitle, IonToolbar],
+})
+export class RgPage {
+  private readonly rg = inject(RGProvider);
+  private readonly destroyed = inject(DestroyRef);
+
+  ionViewWillEnter(): void {
+    for (const path of ['dashboard_status_app.cgi', 'syscap_app.cgi']) {
+      this.rg
+        .get(path)
+        .pipe(takeUntilDestroyed(this.destroyed))
+        .subscribe({ error: (failure: unknown) => logFailure(`GET ${path}`, failure) });
+    }
+  }
+}
