@@ -1,9 +1,9 @@
-import { Component, ElementRef, type OnInit, ViewChild, inject } from '@angular/core';
+import { Component, DestroyRef, type OnInit, ViewChild, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { firstValueFrom, map } from 'rxjs';
 
+import { NameField } from '../../../components/name-field/name-field.component';
 import { PHONE } from '../../../phone/phone';
 import { failWhenRefused } from '../../../providers/answer';
 import { ApiCandy } from '../../../providers/api-candy';
@@ -32,7 +32,7 @@ const INTERFACES: Readonly<Record<string, string>> = {
   selector: 'page-rg-device-detail',
   templateUrl: './dashboard-device-detail.page.html',
   styleUrl: './dashboard-device-detail.page.scss',
-  imports: [GatewayScreen, IonIcon, IonToggle],
+  imports: [GatewayScreen, IonToggle, NameField],
   providers: [ScreenTasks],
 })
 export class RGDeviceDetailPage implements OnInit {
@@ -46,7 +46,7 @@ export class RGDeviceDetailPage implements OnInit {
   readonly mac_enable = { enabled: false };
   facts: { label: string; value: string | undefined }[] = [];
 
-  @ViewChild('alias') private aliasField!: ElementRef<HTMLInputElement>;
+  @ViewChild(NameField) private aliasField!: NameField;
   @ViewChild(IonToggle) private accessToggle: IonToggle | undefined;
 
   private readonly stack = pageStack();
@@ -56,6 +56,7 @@ export class RGDeviceDetailPage implements OnInit {
   private readonly errorParser = inject(ErrorParser);
   private readonly phone = inject(PHONE);
   private readonly alerts = inject(AlertController);
+  private readonly page = inject(DestroyRef);
 
   /** The filter as last read; undefined until then. */
   private filter: MacFilter | undefined;
@@ -95,7 +96,7 @@ export class RGDeviceDetailPage implements OnInit {
 
   enableEditFunc(): void {
     this.enableEdit = false;
-    setTimeout(() => this.aliasField.nativeElement.focus(), FOCUS_DELAY);
+    setTimeout(() => this.aliasField.focus(), FOCUS_DELAY);
   }
 
   hideKeyboard(): void {
@@ -138,6 +139,7 @@ export class RGDeviceDetailPage implements OnInit {
 
   /** false for a refusal and for an alert that was closed without an answer. */
   async confirmMacFilter(): Promise<boolean> {
+    if (this.page.destroyed) return false;
     const alert = await this.alerts.create({
       header: 'MAC Filter',
       message: 'Need to enable MAC filter, are you sure?',
@@ -156,7 +158,8 @@ export class RGDeviceDetailPage implements OnInit {
   }
 
   private async changeAccess(on: boolean): Promise<void> {
-    let filter = this.filter!;
+    let { filter } = this;
+    if (!filter) return;
     const allowMode = isAllowMode(filter);
     try {
       // Entries are removed by an identifier that only a fresh list has.
