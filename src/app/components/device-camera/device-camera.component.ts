@@ -20,7 +20,7 @@ import { pageStack } from '../../providers/page-stack';
       <span class="camera-live">&nbsp;Live&nbsp;Stream&nbsp;</span>
     </button>
   `,
-  styles: 'button { width: 100%; border: 0 }',
+  styles: 'button { width: 100%; border: 0; text-align: start }',
 })
 export class CameraComponent implements OnInit {
   @Input({ required: true }) deviceObject!: Device;
