@@ -3,16 +3,9 @@ import { type Observable, map } from 'rxjs';
 
 import { readRecord, readRecords } from './answer';
 import { ApiCandy } from './api-candy';
-import { Constants } from './constants';
-import {
-  type CapabilityName,
-  type Device,
-  type MemberValue,
-  type SensorTile,
-  instanceOf,
-} from './device';
-import { type DeviceLists, mergeDeviceEvent } from './device-event';
-import { faultOf } from './device-kinds/fault';
+import type { CapabilityName, Device, MemberValue, SensorTile } from './device';
+import { mergeDeviceEvent } from './device-event';
+import { type DeviceTiles, sortIntoTiles } from './device-tiles';
 import { HttpMethod, HttpProvider, type RawAnswer } from './http.provider';
 import { IPSOProvider } from './ipso.provider';
 import type { DeviceEvent } from './live-event';
@@ -20,7 +13,7 @@ import { path } from './request-path';
 
 /** Reads, sorts and commands devices, and keeps the home dashboard's lists up to date. */
 @Injectable()
-export class DeviceProvider implements DeviceLists {
+export class DeviceProvider implements DeviceTiles {
   allDevices: Device[] = [];
   devicesSwitch: Device[] = [];
   devicesSlider: Device[] = [];
@@ -31,7 +24,6 @@ export class DeviceProvider implements DeviceLists {
   devicesThermostat_Favorite: Device[] = [];
   devicesCamera_Favorite: Device[] = [];
   devicesSensor: SensorTile[] = [];
-  /** The reading that stands apart from the other sensor tiles. */
   firstTemperateDevice: SensorTile | null = null;
 
   private readonly http = inject(HttpProvider);
@@ -70,54 +62,11 @@ export class DeviceProvider implements DeviceLists {
   }
 
   categorizeDevicesLocal(devices: Device[]): void {
-    const ofTile = (tile: Device['uiDeviceType']) =>
-      devices.filter((device) => device.uiDeviceType === tile);
-    const ofType = (type: Device['deviceType']) =>
-      devices.filter((device) => device.deviceType === type);
-
-    this.allDevices = devices;
-    this.devicesSwitch = ofTile('switch');
-    this.devicesSlider = ofTile('slider');
-    this.devicesThermostat = ofType('thermostat');
-    this.devicesCamera = ofType('camera');
-
-    const tiles = this.getSensorDevices(ofTile('sensor'));
-    const first = tiles.find((tile) => tile.capabilityString === 'IPSOTemperature');
-    this.firstTemperateDevice = first ?? null;
-    this.devicesSensor = tiles.filter((tile) => !first || !isSameReading(tile, first));
-    this.addRepeaterToSensorDevices(ofType('repeater'));
-
+    Object.assign(this, sortIntoTiles(devices));
     this.devicesSwitch_Favorite = this.devicesSwitch.filter(isFavourite);
     this.devicesSlider_Favorite = this.devicesSlider.filter(isFavourite);
     this.devicesThermostat_Favorite = this.devicesThermostat.filter(isFavourite);
     this.devicesCamera_Favorite = this.devicesCamera.filter(isFavourite);
-  }
-
-  /** One tile for each reading; "NA" where the device has sent none. */
-  getSensorDevices(devices: readonly Device[]): SensorTile[] {
-    return devices.flatMap((device) =>
-      (device.capabilities ?? []).flatMap((capability): SensorTile[] => {
-        const instance = instanceOf(device, capability);
-        const tile = { ...tileOf(device), capabilityString: capability };
-        if (!instance) return [{ ...tile, displayValue: 'NA', unit: '', valueType: 'TEXT' }];
-        if (!instance.ipsoMember?.capabilityIsSensor) return [];
-        const { displayValue, unit, valueType } = instance.ipsoMember;
-        return [{ ...tile, displayValue, unit, valueType }];
-      }),
-    );
-  }
-
-  addRepeaterToSensorDevices(repeaters: readonly Device[]): void {
-    for (const repeater of repeaters) {
-      const { errorCode: _, ...tile } = tileOf(repeater);
-      this.devicesSensor.push({
-        ...tile,
-        displayValue: repeater.status === 'online' ? Constants.CONNECTED : Constants.DEVICE_OFFLINE,
-        unit: '',
-        capabilityString: '',
-        valueType: 'TEXT',
-      });
-    }
   }
 
   /** The path comes from `capabilityPath`. What the device makes of it, its next event tells. */
@@ -181,18 +130,6 @@ export function capabilityPath(
   index = 0,
 ): string | undefined {
   return path`odm/smartdevices/${device.endpointclientname}/${capability}/${index}`;
-}
-
-function tileOf(device: Device) {
-  const { endpointclientname, name, deviceType, errorCode, status } = device;
-  return { endpointclientname, name, deviceType, errorCode, status, errorText: faultOf(device) };
-}
-
-function isSameReading(one: SensorTile, other: SensorTile): boolean {
-  return (
-    one.endpointclientname === other.endpointclientname &&
-    one.capabilityString === other.capabilityString
-  );
 }
 
 function isFavourite(device: Device): boolean {
