@@ -31,10 +31,10 @@ async function expectSent({ home }: App, ...writes: unknown[]): Promise<void> {
 
 /** Drags the knob of a range to a part of its way. */
 async function drag(page: Page, range: Locator, part: number): Promise<void> {
+  // Waits until the page has come to rest.
+  await range.getByRole('slider').hover();
   const bar = (await range.locator('.range-bar').first().boundingBox())!;
-  const knob = (await range.locator('.range-knob').boundingBox())!;
-  const y = knob.y + knob.height / 2;
-  await page.mouse.move(knob.x + knob.width / 2, y);
+  const y = bar.y + bar.height / 2;
   await page.mouse.down();
   await page.mouse.move(bar.x + bar.width / 2, y, { steps: 4 });
   await page.mouse.move(bar.x + bar.width * part, y, { steps: 4 });
@@ -68,7 +68,7 @@ test('a dimmer is set by hand alone; its reports move the knob', async ({ app, p
   await expectSent(app);
 });
 
-test('a plug waits for its own report', async ({ app, page, home }) => {
+test('a plug waits for its own report', async ({ app, home }) => {
   home.model.reportDelay = 'never';
   const screen = await openDevice(app, 'Washing machine');
   const power = screen.getByRole('switch', { name: 'Power' });
@@ -201,7 +201,7 @@ test('a device gets a name, a star and a room', async ({ app, page, home }) => {
     ),
   );
 
-  // After the choice of a room, done leads home.
+  // An answer that comes after the page has been left opens and closes nothing.
   const answer = home.next('I', 'POST', 'odm/smartdevices/zw:record-player').hold();
   await done.click();
   await answer.arrived;
@@ -211,8 +211,16 @@ test('a device gets a name, a star and a room', async ({ app, page, home }) => {
   await page.waitForTimeout(300);
   const list = page.locator('page-device-list');
   await expect(list).toBeVisible();
-  await list.getByRole('button', { name: 'Back' }).click();
-  await expect(page.locator('page-home').getByText('Hall Light')).toBeVisible();
+
+  // Once a room has been chosen, done leads home.
+  await list.locator('ion-item').filter({ hasText: 'Record player' }).click();
+  await screen.getByRole('button', { name: 'Room Kitchen' }).click();
+  await page.locator('page-assign-room-device').getByRole('button', { name: 'Kitchen' }).click();
+  await screen.getByRole('button', { name: 'Edit name' }).click();
+  await name.fill('Hall Lamp');
+  await done.click();
+  await expect(list).toHaveCount(0);
+  await expect(page.locator('page-home').getByText('Hall Lamp')).toBeVisible();
 });
 
 test('a camera records on motion and shows what it sees', async ({ app, page, home }) => {

@@ -7,6 +7,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
+import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { ApiCandy } from '../../../providers/api-candy';
 import type { Device } from '../../../providers/device';
 import { HttpMethod, HttpProvider } from '../../../providers/http.provider';
@@ -14,7 +15,6 @@ import { logFailure } from '../../../providers/log-failure';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { pageStack } from '../../../providers/page-stack';
 import { fillPath } from '../../../providers/request-path';
-import { MenuRow } from '../../rg/menu-row.component';
 
 const NETWORKS = new Map([
   ['zwave', 'Z-Wave'],

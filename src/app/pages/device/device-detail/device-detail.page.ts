@@ -13,6 +13,7 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
 import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
+import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { MessageBanner } from '../../../components/message-banner/message-banner.component';
 import { NameField } from '../../../components/name-field/name-field.component';
 import { UserRange } from '../../../components/user-range/user-range.directive';
@@ -51,7 +52,6 @@ import { NotificationProvider } from '../../../providers/notification.provider';
 import { pageStack } from '../../../providers/page-stack';
 import { fillPath } from '../../../providers/request-path';
 import type { Room } from '../../../providers/room';
-import { MenuRow } from '../../rg/menu-row.component';
 import type { RoomChoice } from '../assign-room-device/assign-room-device.page';
 import {
   BatterySource,

@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
 
+import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { pageStack } from '../../../providers/page-stack';
 import { GatewayScreen } from '../gateway-screen.component';
-import { MenuRow } from '../menu-row.component';
 import { ScreenTasks } from '../screen-tasks';
 
 /** The menu of the gateway's settings: the same for everybody who reaches it. */

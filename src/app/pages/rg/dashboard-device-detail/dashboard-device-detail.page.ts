@@ -31,7 +31,6 @@ const INTERFACES: Readonly<Record<string, string>> = {
 @Component({
   selector: 'page-rg-device-detail',
   templateUrl: './dashboard-device-detail.page.html',
-  styleUrl: './dashboard-device-detail.page.scss',
   imports: [GatewayScreen, IonToggle, NameField],
   providers: [ScreenTasks],
 })

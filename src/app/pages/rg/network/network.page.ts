@@ -8,6 +8,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { type Observable, map } from 'rxjs';
 
 import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
+import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PHONE } from '../../../phone/phone';
 import { readList } from '../../../providers/answer';
 import { TransportFailure } from '../../../providers/http.provider';
@@ -15,7 +16,6 @@ import { logFailure } from '../../../providers/log-failure';
 import { pageStack } from '../../../providers/page-stack';
 import { RGProvider } from '../../../providers/rg.provider';
 import { SETTINGS } from '../../../settings';
-import { MenuRow } from '../menu-row.component';
 
 interface Dashboard {
   wifiStatus: 'Online' | 'Offline';

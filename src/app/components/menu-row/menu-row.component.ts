@@ -14,6 +14,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
         <span class="rgMenuHint">{{ hint }}</span>
       }
     </span>
+    @if (value !== undefined) {
+      <span class="ov-value">{{ value }}</span>
+    }
     <ion-icon name="chevron-right" aria-hidden="true" />
   `,
   styles: `
@@ -32,5 +35,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 export class MenuRow {
   @Input({ required: true }) label = '';
   @Input() hint: string | undefined;
+  @Input() value: string | undefined;
   @Input() icon: string | undefined;
 }
