@@ -1,0 +1,34 @@
+import type { Device } from '../../../providers/device';
+import { statusRow, waysOut } from './device-status';
+
+type Facts = [Device['status'], Device['networkType'], errorCode: unknown];
+
+describe('the ways out of the home', () => {
+  it.each<[...Facts, unpair: boolean, remove: boolean]>([
+    ['offline', 'zwave', 0, false, true],
+    ['online', 'zwave', 0, true, false],
+    ['online', 'zwave', 10009, true, true],
+    ['online', 'zwave', '0', true, true],
+    ['online', 'wifi', 0, false, false],
+    ['online', 'wifi', 3, false, true],
+    ['online', 'zigbee', 0, false, true],
+    [undefined, 'zwave', 0, false, false],
+  ])('%s, %s, %s: unpair %s, delete %s', (status, networkType, errorCode, unpair, remove) => {
+    const device = { status, networkType, errorCode } as Device;
+    expect(waysOut(device)).toEqual({ unpair, delete: remove });
+  });
+});
+
+describe('the status that stands for all rows', () => {
+  it.each<[Device['status'], errorCode: unknown, Device['deviceType'], string | undefined]>([
+    ['offline', 10009, 'thermostat', 'Offline'],
+    ['online', 10009, 'camera', 'Sleeping'],
+    ['online', -1, 'plug', 'Error'],
+    ['online', undefined, 'plug', 'Error'],
+    ['online', '0', 'repeater', 'Connected'],
+    ['online', '0', 'plug', undefined],
+  ])('%s, %s, %s: %s', (status, errorCode, deviceType, shown) => {
+    const device = { status, errorCode, deviceType } as Device;
+    expect(statusRow(device)?.value).toBe(shown);
+  });
+});
