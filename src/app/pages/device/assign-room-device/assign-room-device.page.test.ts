@@ -1,0 +1,56 @@
+import { TestBed } from '@angular/core/testing';
+import { IonNav } from '@ionic/angular/ion-nav';
+import { of } from 'rxjs';
+
+import { registerIcons } from '../../../icons';
+import type { Device } from '../../../providers/device';
+import type { Room } from '../../../providers/room';
+import { RoomProvider } from '../../../providers/room.provider';
+import { AssignRoomDevicePage } from './assign-room-device.page';
+
+describe('AssignRoomDevicePage', () => {
+  beforeAll(registerIcons);
+
+  it('moves a newly paired device unless it is where it should be', async () => {
+    const room = (name: string): Room => ({
+      endpointclientname: name,
+      name,
+      collectionMembers: [],
+    });
+    const rooms = ['Kitchen', 'Lobby'].map(room);
+    const assignDeviceToRoom = vi.fn(() => of({}));
+    const push = vi.fn(async () => true);
+    const getActive = async () => ({ element: document.body });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: IonNav, useValue: { push, getActive } },
+        { provide: RoomProvider, useValue: { getAll: () => of(rooms), assignDeviceToRoom } },
+      ],
+    });
+    const page = TestBed.createComponent(AssignRoomDevicePage);
+    const deviceData: Device = { endpointclientname: 'lamp' };
+    Object.assign(page.componentInstance, { deviceData, fromPairing: true });
+    page.componentInstance.ionViewWillEnter();
+    page.detectChanges();
+
+    const choose = async (name: string) => {
+      const rows = (page.nativeElement as HTMLElement).querySelectorAll('button');
+      [...rows].find(({ textContent }) => textContent.includes(name))?.click();
+      await vi.waitFor(() => expect(push).toHaveBeenCalledOnce(), 5000);
+      const roomObj = rooms.find((candidate) => candidate.name === name);
+      const params = { deviceData, roomObj, fromAssignRoom: true, fromPairing: true };
+      expect(push).toHaveBeenCalledWith(expect.any(Function), params);
+      push.mockClear();
+      await new Promise((resolve) => setTimeout(resolve));
+    };
+
+    // Pairing has put it into the lobby.
+    await choose('Lobby');
+    expect(assignDeviceToRoom).not.toHaveBeenCalled();
+    await choose('Kitchen');
+    expect(assignDeviceToRoom).toHaveBeenLastCalledWith(rooms[0], 'lamp');
+    // Back from its detail page the lobby is a room like any other.
+    await choose('Lobby');
+    expect(assignDeviceToRoom).toHaveBeenLastCalledWith(rooms[1], 'lamp');
+  });
+});
