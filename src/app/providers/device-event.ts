@@ -10,7 +10,7 @@ import {
 } from './device';
 import { shownReading } from './device-kinds/sensors';
 import type { IPSOProvider } from './ipso.provider';
-import type { BatteryEvent, CapabilityChanges, DeviceEvent } from './live-event';
+import type { BatteryEvent, CapabilityChanges, CapabilityEvent, DeviceEvent } from './live-event';
 
 /** What live events are merged into: the store's lists, or those of one room. */
 export interface DeviceLists {
@@ -43,20 +43,50 @@ export function mergeDeviceEvent(
     return false;
   }
 
+  const report = reportOn(device, event, ipso);
+  if (!report) return true;
+
+  const { capability, instance, reported } = report;
+  if (instance.ipsoMember?.capabilityIsSensor) {
+    // For the tiles that are made of this record later on.
+    takeMembers(instance, reported, instance.ipsoMember.property);
+    takeReading(lists, device, capability, readMember(reported, instance.ipsoMember.property));
+  } else {
+    takeState(device, capability, instance, reported, ipso);
+  }
+  return true;
+}
+
+/**
+ * Brings a single record, readings included, to what its device reports, and interprets it anew.
+ * False when the event tells nothing that needs it.
+ */
+export function takeReport(device: Device, event: DeviceEvent, ipso: IPSOProvider): boolean {
+  if (event.eventType === Constants.DEVICE_ALARM) {
+    takeBattery(device, event);
+    return false;
+  }
+  const report = reportOn(device, event, ipso);
+  const member = report?.instance.ipsoMember;
+  if (!report || !member) return false;
+
+  const { property, warmWhiteValue = '', coolWhiteValue = '' } = member;
+  takeMembers(report.instance, report.reported, property, warmWhiteValue, coolWhiteValue);
+  ipso.fillDevicesWithIPSOValues([device]);
+  return true;
+}
+
+/** Only the first of the device's capabilities that the event names counts. */
+function reportOn(device: Device, event: CapabilityEvent, ipso: IPSOProvider) {
   const capability = device.capabilities?.find((name) => event.data[name]);
   const reported = capability && event.data[capability]?.[0];
-  if (!capability || !reported) return true;
+  if (!capability || !reported) return undefined;
 
   // The event does not say which of a thermostat's set points it means: it is the one in use.
   const ofCurrentMode = device.deviceType === 'thermostat' && capability === 'IPSOSetPoint';
   const index = ofCurrentMode ? ipso.getCapIndexForThermostat(device) : 0;
   const instance = instanceOf(device, capability, index);
-  if (instance?.ipsoMember?.capabilityIsSensor) {
-    takeReading(lists, device, capability, readMember(reported, instance.ipsoMember.property));
-  } else if (instance) {
-    takeState(device, capability, instance, reported, ipso);
-  }
-  return true;
+  return instance && { capability, instance, reported };
 }
 
 function takeReading(

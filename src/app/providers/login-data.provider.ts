@@ -1,5 +1,7 @@
 import { Injectable } from '@angular/core';
 
+import { Constants } from './constants';
+
 /** 1 gateway administrator, 2 gateway user, 3 IoT administrator, 4 IoT user. */
 export type UserType = 1 | 2 | 3 | 4;
 
@@ -23,6 +25,16 @@ export class LoginDataProvider {
   /** How many sign-outs have begun: a silent sign-in that one overtakes must not undo it. */
   signOuts = 0;
   signingOut = false;
+
+  /** What was stored or sent can hold the type as text. */
+  get isIotAdmin(): boolean {
+    return Number(this.userType) === Constants.IOT_ADMIN;
+  }
+
+  /** Smoke detectors and the like can be the administrator's alone. */
+  maySee({ eventSeverity }: { eventSeverity?: string }): boolean {
+    return this.isIotAdmin || eventSeverity !== Constants.EVENT_EMERGENCY;
+  }
 
   setOntIP(address: string): void {
     this.ontIP = address;

@@ -1,26 +1,244 @@
-import { Component } from '@angular/core';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
+import {
+  type AfterViewInit,
+  Component,
+  DestroyRef,
+  ElementRef,
+  type OnInit,
+  ViewChild,
+  inject,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRange } from '@ionic/angular/ion-range';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { delay } from 'rxjs';
 
-import type { Device } from '../../providers/device';
+import { CustomSpinner } from '../../components/custom-spinner/custom-spinner.component';
+import { AppEvents } from '../../providers/app-events.provider';
+import { type Device, instanceOf } from '../../providers/device';
+import { isAbout, takeReport } from '../../providers/device-event';
+import { DeviceProvider, capabilityPath } from '../../providers/device.provider';
+import { IPSOProvider } from '../../providers/ipso.provider';
+import type { DeviceEvent } from '../../providers/live-event';
+import { logFailure } from '../../providers/log-failure';
+import { NotificationProvider } from '../../providers/notification.provider';
+import { pageStack } from '../../providers/page-stack';
+import type { BulbColour } from '../../providers/scene';
+import { SceneProvider } from '../../providers/scene.provider';
 
+const WHEEL_PICTURE = 'assets/img/image-small.png';
+/** The bulb takes its time to change; the page shows that it is at it. */
+const TIME_TO_CHANGE = 2000;
+
+/** The colour of a bulb and its two whites, sent to the bulb or handed to the scene being built. */
 @Component({
   selector: 'page-colorwheel',
-  template: `
-    <ion-header class="ion-no-border">
-      <ion-toolbar class="ov-haeder">
-        <ion-buttons slot="start"><ion-back-button text="" /></ion-buttons>
-        <ion-title>Color</ion-title>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content />
-  `,
-  imports: [IonBackButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar],
+  templateUrl: './colorwheel.page.html',
+  styleUrl: './colorwheel.page.scss',
+  imports: [
+    CustomSpinner,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonRange,
+    IonTitle,
+    IonToolbar,
+  ],
 })
-export class ColorwheelPage {
-  deviceData: Device | undefined;
+export class ColorwheelPage implements OnInit, AfterViewInit {
+  deviceData!: Device;
+  fromScenes = false;
+  /** The scene's own choice, its colour as "rgb(20,25,30)". */
+  colorWheel: Pick<BulbColour, 'rgb' | 'warmWhite' | 'coolWhite'> | undefined;
+
+  rgb = '255,255,255';
+  _warmDimValue: string | number = 0;
+  _coolDimValue: string | number = 0;
+  showLoader = false;
+
+  zoomShow = false;
+  zoomLeft = '';
+  zoomTop = '';
+  bgPos = '';
+  readonly zoomSize = 50;
+  /** How far above the finger the lens stands. */
+  readonly touchOffset = 70;
+
+  @ViewChild('baseImage') private baseImage!: ElementRef<HTMLCanvasElement>;
+
+  private readonly devices = inject(DeviceProvider);
+  private readonly ipso = inject(IPSOProvider);
+  private readonly scenes = inject(SceneProvider);
+  private readonly notifications = inject(NotificationProvider);
+  private readonly events = inject(AppEvents);
+  private readonly stack = pageStack();
+  private readonly destroyed = inject(DestroyRef);
+
+  get _rgbForDiv(): string {
+    return `rgb(${this.rgb})`;
+  }
+
+  ngOnInit(): void {
+    this.getDeviceData(this.deviceData);
+    this.notifications.deviceNotification
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe((event) => {
+        if (event.endpointclientname !== undefined) this.takeEvent(event);
+        this.deviceData.isBusy = false;
+      });
+    if (this.fromScenes) this.setSelectedColor();
+  }
+
+  ngAfterViewInit(): void {
+    this.drawWheel();
+  }
+
+  ionViewWillEnter(): void {
+    this.events.publish('hideTabBar');
+  }
+
+  ionViewWillLeave(): void {
+    this.events.publish('showTabBar');
+  }
+
+  dismiss(): void {
+    void this.stack.pop();
+  }
+
+  setColor(): void {
+    if (this.showLoader) return;
+    this.showLoader = true;
+    const { deviceData: device, rgb, _warmDimValue: warm, _coolDimValue: cool } = this;
+    if (this.fromScenes) {
+      this.scenes.setLightBulbData(device.endpointclientname, rgb, warm, cool);
+      this.dismiss();
+      return;
+    }
+    const url = capabilityPath(device, 'ColourControl');
+    const fields = ['rgbValue', 'coolWhiteValue', 'warmWhiteValue'];
+    this.devices
+      .operateMultiple(device, url, fields, [rgb, String(cool), String(warm)])
+      .pipe(delay(TIME_TO_CHANGE))
+      .subscribe({
+        next: () => this.dismiss(),
+        error: (failure: unknown) => {
+          this.showLoader = false;
+          logFailure('Color wheel update failed', failure);
+        },
+      });
+  }
+
+  setWarmDimValue(level: number): void {
+    this._warmDimValue = level;
+  }
+
+  setCoolDimValue(level: number): void {
+    this._coolDimValue = level;
+  }
+
+  tchStart(event: TouchEvent): void {
+    this.movement(event, false);
+  }
+
+  tchMove(event: TouchEvent): void {
+    this.movement(event, false);
+  }
+
+  tchEnd(event: TouchEvent): void {
+    this.movement(event, true);
+  }
+
+  /** The lens follows the finger over the wheel; where the finger lifts, it picks. */
+  movement(event: TouchEvent, pick: boolean): void {
+    const [touch] = event.changedTouches;
+    if (!touch) return;
+    const { clientX: x, clientY: y } = touch;
+    if (this.isIncircle(x, y)) {
+      if (event.cancelable) event.preventDefault();
+      this.moveLens(x, y);
+    }
+    if (pick) this.processResults(x, y);
+  }
+
+  isIncircle(x: number, y: number): boolean {
+    const { left, top, width } = this.wheelPlace();
+    return Math.hypot(x - left - width / 2, y - top - width / 2) <= this.radius - 3;
+  }
+
+  processResults(x: number, y: number): void {
+    this.zoomShow = false;
+    const { left, top } = this.wheelPlace();
+    const pixel = this.drawing()?.getImageData(Math.floor(x - left), Math.floor(y - top), 1, 1);
+    const [red, green, blue] = pixel?.data ?? [];
+    // Beside the wheel there is no colour.
+    if (red && green && blue) this.rgb = [red, green, blue].join();
+  }
+
+  getDeviceData(device: Device): void {
+    const colour = instanceOf(device, 'ColourControl');
+    if (!colour) return;
+    this.rgb = colour.rgbValue ?? this.rgb;
+    this._coolDimValue = colour.coolWhiteValue ?? this._coolDimValue;
+    this._warmDimValue = colour.warmWhiteValue ?? this._warmDimValue;
+  }
+
+  setSelectedColor(): void {
+    if (!this.colorWheel) return;
+    const { rgb, coolWhite, warmWhite } = this.colorWheel;
+    this.rgb = /\(([^)]*)\)/.exec(rgb)?.[1] ?? this.rgb;
+    this._coolDimValue = coolWhite;
+    this._warmDimValue = warmWhite;
+  }
+
+  /** What the bulb reports replaces a colour that was picked and not sent. */
+  setDeviceNotification(device: Device, event: DeviceEvent): void {
+    if (isAbout(device, event) && takeReport(device, event, this.ipso)) this.getDeviceData(device);
+  }
+
+  private takeEvent(event: DeviceEvent): void {
+    this.devices.setNotificationToDevice(event);
+    this.setDeviceNotification(this.deviceData, event);
+    this.devices.refreshZone();
+  }
+
+  private get radius(): number {
+    return this.baseImage.nativeElement.width / 2 - 2;
+  }
+
+  private wheelPlace(): DOMRect {
+    return this.baseImage.nativeElement.getBoundingClientRect();
+  }
+
+  private drawing(): CanvasRenderingContext2D | null {
+    return this.baseImage.nativeElement.getContext('2d', { willReadFrequently: true });
+  }
+
+  private drawWheel(): void {
+    const picture = new Image();
+    picture.onload = () => {
+      const drawing = this.drawing();
+      const centre = this.baseImage.nativeElement.width / 2;
+      if (!drawing) return;
+      drawing.fillStyle = drawing.createPattern(picture, 'repeat') ?? '';
+      drawing.arc(centre, centre, this.radius, 0, 2 * Math.PI);
+      drawing.fill();
+    };
+    picture.src = WHEEL_PICTURE;
+  }
+
+  private moveLens(x: number, y: number): void {
+    const { left, top } = this.wheelPlace();
+    const half = this.zoomSize / 2;
+    this.zoomLeft = `${x - half}px`;
+    this.zoomTop = `${y - half - this.touchOffset}px`;
+    this.bgPos = `${left + half - x}px ${top + half - y}px`;
+    this.zoomShow = true;
+  }
 }

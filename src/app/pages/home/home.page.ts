@@ -1,16 +1,284 @@
-import { Component } from '@angular/core';
-import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { Component, DestroyRef, type OnInit, ViewChild, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { type Observable, Subscription, map } from 'rxjs';
 
+import { CustomSpinner } from '../../components/custom-spinner/custom-spinner.component';
+import { CameraComponent } from '../../components/device-camera/device-camera.component';
+import { DeviceSlider } from '../../components/device-slider/device-slider.component';
+import { DeviceSwitch } from '../../components/device-switch/device-switch.component';
+import { DeviceThermostat } from '../../components/device-thermostat/device-thermostat.component';
+import { MessageBanner } from '../../components/message-banner/message-banner.component';
+import { Scene } from '../../components/scene/scene.component';
+import { PHONE } from '../../phone/phone';
+import { isRecord, readRecord } from '../../providers/answer';
+import { ApiCandy } from '../../providers/api-candy';
+import { AppEvents } from '../../providers/app-events.provider';
+import { Constants } from '../../providers/constants';
+import type { Device } from '../../providers/device';
+import { DeviceProvider } from '../../providers/device.provider';
+import { HttpMethod, HttpProvider, TransportFailure } from '../../providers/http.provider';
+import { parseJson } from '../../providers/live-event';
+import { LoginDataProvider } from '../../providers/login-data.provider';
+import { LoginProvider } from '../../providers/login.provider';
+import { NotificationProvider } from '../../providers/notification.provider';
+import { pageStack } from '../../providers/page-stack';
+import type { Scene as SceneRecord } from '../../providers/scene';
+import { SceneProvider } from '../../providers/scene.provider';
+
+/** How many things the home has; a member is missing until the home has told it. */
+interface HomeStats {
+  totalDevices?: number;
+  totalRooms?: number;
+  totalScenes?: number;
+}
+
+/** Favourites as tiles, and the drawer that leads to all devices, rooms and scenes. */
 @Component({
   selector: 'page-home',
-  template: `
-    <ion-header class="ion-no-border">
-      <ion-toolbar class="ov-haeder">
-        <ion-title class="ov-root-title">Home</ion-title>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content />
-  `,
-  imports: [IonContent, IonHeader, IonTitle, IonToolbar],
+  templateUrl: './home.page.html',
+  styleUrl: './home.page.scss',
+  imports: [
+    CameraComponent,
+    CustomSpinner,
+    DeviceSlider,
+    DeviceSwitch,
+    DeviceThermostat,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    MessageBanner,
+    Scene,
+  ],
 })
-export class HomePage {}
+export class HomePage implements OnInit {
+  hideLoader = true;
+  _isDeviceAvailable = false;
+  _isPairingPage = false;
+  _isError = false;
+  _errorMsg = '';
+  stats: HomeStats = {};
+  _scenesFavorite: SceneRecord[] = [];
+
+  /** The drawer: up, down, or up without having moved there. */
+  animateClass: 'slideOutReset' | 'slideOutDown' | '' = 'slideOutReset';
+  animatedClass: 'animate' | '' = 'animate';
+  noScroll: 'noscroll' | '' = 'noscroll';
+  readonly dv_swipe = { threshold: 30, y1: 0, y2: 0 };
+
+  @ViewChild(IonContent) content: IonContent | undefined;
+
+  readonly loginDataProvider = inject(LoginDataProvider);
+  readonly _deviceProvider = inject(DeviceProvider);
+  private readonly scenes = inject(SceneProvider);
+  private readonly notifications = inject(NotificationProvider);
+  private readonly login = inject(LoginProvider);
+  private readonly http = inject(HttpProvider);
+  private readonly api = inject(ApiCandy);
+  private readonly events = inject(AppEvents);
+  private readonly phone = inject(PHONE);
+  private readonly stack = pageStack();
+  private readonly destroyed = inject(DestroyRef);
+
+  private liveEvents: Subscription | undefined;
+
+  ngOnInit(): void {
+    const refresh = this.events.subscribe(Constants.EVENT_PAGE_REFRESH_SUBSCRIBE, () =>
+      this.ionViewWillEnter(),
+    );
+    this.destroyed.onDestroy(() => refresh.unsubscribe());
+    this.phone.shell.hideKeyboard();
+  }
+
+  ionViewWillEnter(): void {
+    this.phone.shell.lockOrientation('portrait');
+    if (this.animateClass !== 'slideOutDown') this.events.publish('showTabBar');
+    this.hideLoader = false;
+    this._isDeviceAvailable = false;
+    this._isPairingPage = false;
+    this._scenesFavorite = [];
+
+    this.untilDestroyed(this._deviceProvider.getAll()).subscribe({
+      next: (devices) => {
+        this.showDevices(devices);
+        this.updateCount();
+      },
+      error: (failure: unknown) => {
+        this.hideLoader = true;
+        this.showError(homeError(failure));
+        this.keepWayOut();
+      },
+    });
+  }
+
+  ionViewDidEnter(): void {
+    void this.renewSignIn();
+    this.phone.shell.lockOrientation('portrait');
+    this.noScroll = 'noscroll';
+  }
+
+  ionViewWillLeave(): void {
+    this.animatedClass = '';
+    this.animateClass = '';
+  }
+
+  updateCount(): void {
+    const read = this.http.execute({
+      relativeUrl: this.api.getApiUrl('statsInfo'),
+      method: HttpMethod.GET,
+    });
+    this.untilDestroyed(read.pipe(map(readRecord))).subscribe({
+      next: (stats) => {
+        this.stats = stats;
+        this.getFavoriteScenes();
+      },
+      error: () => this.showError(Constants.GENERIC_MESSAGE),
+    });
+  }
+
+  getFavoriteScenes(): void {
+    this.untilDestroyed(this.scenes.getAllFavScenes()).subscribe({
+      next: (favourites) => {
+        this._scenesFavorite = favourites ?? [];
+        if (this.loginDataProvider.remoteMode) this.isONTAvailable();
+      },
+      error: () => this.showError(Constants.GENERIC_MESSAGE),
+    });
+  }
+
+  isONTAvailable(): void {
+    this.untilDestroyed(this.login.getONTInfo()).subscribe({
+      error: (failure: unknown) => {
+        const { kind, status } = failure instanceof TransportFailure ? failure : {};
+        if (kind === 'timeout' || status === 504) this.showError(Constants.GENERIC_MESSAGE);
+      },
+    });
+  }
+
+  showError(message: string): void {
+    this._errorMsg = message;
+    this._isError = true;
+  }
+
+  messageDone(): void {
+    this._errorMsg = '';
+    this._isError = false;
+  }
+
+  swipeStart({ changedTouches: [touch] }: TouchEvent): void {
+    if (touch) this.dv_swipe.y1 = touch.clientY;
+  }
+
+  swipeEnd({ changedTouches: [touch] }: TouchEvent): void {
+    if (!touch) return;
+    this.dv_swipe.y2 = touch.clientY;
+    if (this.dv_swipe.y2 - this.dv_swipe.y1 > this.dv_swipe.threshold) this.clickDown();
+  }
+
+  /** Puts the drawer away, which frees the favourites. */
+  clickDown(): void {
+    this.animateClass = 'slideOutDown';
+    this.noScroll = '';
+    this.events.publish('hideTabBar');
+  }
+
+  dismissFav(): void {
+    void this.content?.scrollToTop();
+    this.animateClass = 'slideOutReset';
+    this.noScroll = 'noscroll';
+    this.events.publish('showTabBar');
+  }
+
+  loadDeviceList(event: Event): void {
+    event.stopPropagation();
+    void this.stack.push(() =>
+      import('../device/device-list/device-list.page').then((m) => m.DeviceListPage),
+    );
+  }
+
+  goToRoomListPage(event: Event): void {
+    event.stopPropagation();
+    void this.stack.push(() =>
+      import('../rooms/room-list/room-list.page').then((m) => m.RoomListPage),
+    );
+  }
+
+  goToSceneListPage(event: Event): void {
+    event.stopPropagation();
+    void this.stack.push(() =>
+      import('../scenes/scene-list/scene-list.page').then((m) => m.SceneListPage),
+    );
+  }
+
+  startPair(): void {
+    void this.stack.push(() =>
+      import('../pair-mode-selection/pair-mode-selection.page').then(
+        (m) => m.PairModeSelectionPage,
+      ),
+    );
+  }
+
+  countLabel(count: number | undefined, none: string, belowNone = ''): string {
+    if (count === undefined) return '';
+    if (count > 0) return `${count} Total`;
+    return count === 0 ? none : belowNone;
+  }
+
+  private showDevices(devices: Device[]): void {
+    const shown = devices.filter(
+      (device) =>
+        device.uiDeviceType !== Constants.CONTROLLER && this.loginDataProvider.maySee(device),
+    );
+    // Loads can overlap: the last answer decides alone.
+    this._isDeviceAvailable = shown.length > 0;
+    this._isPairingPage = !this._isDeviceAvailable;
+    this._deviceProvider.categorizeDevices(shown);
+    this.hideLoader = true;
+    this.followLiveEvents();
+    this.keepWayOut();
+  }
+
+  /** With the drawer down, only the dashboard has a control that leads back to the tabs. */
+  private keepWayOut(): void {
+    if (!this._isDeviceAvailable && this.animateClass === 'slideOutDown') this.dismissFav();
+  }
+
+  private followLiveEvents(): void {
+    this.liveEvents ??= this.untilDestroyed(this.notifications.deviceNotification).subscribe(
+      (event) => {
+        if (event.endpointclientname !== undefined) {
+          this._deviceProvider.setNotificationToDevice(event);
+        }
+      },
+    );
+  }
+
+  /** Watching a camera can cost the sign-in at the home; the video page leaves word of it. */
+  private async renewSignIn(): Promise<void> {
+    const due = await this.phone.store.get('cameraAuthenticated').catch(() => undefined);
+    if (String(due) !== 'true') return;
+    this.login.trySilentLogin().subscribe(() => {
+      void this.phone.store.set('cameraAuthenticated', 'false').catch(() => undefined);
+    });
+  }
+
+  private untilDestroyed<T>(source: Observable<T>): Observable<T> {
+    return source.pipe(takeUntilDestroyed(this.destroyed));
+  }
+}
+
+function homeError(failure: unknown): string {
+  const body = failure instanceof TransportFailure ? parseJson(failure.body) : undefined;
+  const text = isRecord(body) ? body['errorString'] : undefined;
+  return typeof text === 'string' && text ? text : Constants.GENERIC_MESSAGE;
+}

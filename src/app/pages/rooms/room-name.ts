@@ -1,7 +1,6 @@
 import { Constants } from '../../providers/constants';
 import { isLimitReached } from '../../providers/limit-reached';
-
-const LENGTH = { min: 2, max: 16 };
+import { hasNameLength, nameError } from '../../providers/name-rule';
 
 /** The default room takes in every device that has no other; no other room can have its name. */
 export function isDefaultRoomName(name: string): boolean {
@@ -10,9 +9,7 @@ export function isDefaultRoomName(name: string): boolean {
 
 /** What the screen says about a typed name; short and reserved ones are refused in silence. */
 export function roomNameError(name: string): string {
-  const text = name.trim();
-  if (!Constants.NAME_CREATION_REGEX.test(text)) return Constants.INVALID_CHAR_ERROR_MSG;
-  return text.length > LENGTH.max ? 'Room Name cannot be more than 16 characters.' : '';
+  return nameError(name, 'Room Name cannot be more than 16 characters.');
 }
 
 /**
@@ -25,7 +22,7 @@ export function confirmedNameError(name: string, shown: string): string {
 }
 
 export function isRoomName(name: string): boolean {
-  return name.trim().length >= LENGTH.min && roomNameError(name) === '' && !isDefaultRoomName(name);
+  return hasNameLength(name) && roomNameError(name) === '' && !isDefaultRoomName(name);
 }
 
 export function creationError(failure: unknown): string {

@@ -1,0 +1,141 @@
+import {
+  Component,
+  ElementRef,
+  NgZone,
+  type OnDestroy,
+  type OnInit,
+  ViewEncapsulation,
+  inject,
+} from '@angular/core';
+import { GestureController } from '@ionic/angular/gesture-controller';
+
+/** How fast a finger has to be, in pixels a millisecond, to open or close a row by a flick. */
+const FLICK = 0.3;
+/** How much of the way beyond its button a row still gives. */
+const GIVE = 0.3;
+
+interface OpenRow {
+  row: HTMLElement;
+  item: HTMLElement;
+  /** How far the item stands to the right of its place. */
+  offset: number;
+}
+
+/**
+ * A list whose rows slide sideways from the buttons under them. One gesture serves all rows, so
+ * that hundreds cost no more than a few:
+ *
+ *     <div class="list-overlay" slidingRows #rows="slidingRows">
+ *       <div class="sliding-row">
+ *         <button data-side="end" (click)="run(); rows.close()">run</button>
+ *         <button class="list-item">…</button>
+ *       </div>
+ *     </div>
+ */
+@Component({
+  selector: '[slidingRows]',
+  exportAs: 'slidingRows',
+  template: '<ng-content />',
+  styleUrl: './sliding-rows.component.scss',
+  encapsulation: ViewEncapsulation.None,
+})
+export class SlidingRows implements OnInit, OnDestroy {
+  private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly zone = inject(NgZone);
+  private readonly gesture = inject(GestureController).create({
+    el: this.list,
+    gestureName: 'sliding-rows',
+    gesturePriority: 100,
+    threshold: 5,
+    canStart: ({ event }) => this.take(event.target),
+    onStart: () => this.start(),
+    onMove: ({ deltaX }) => this.move(deltaX),
+    onEnd: ({ velocityX }) => this.settle(velocityX),
+  });
+
+  private open: OpenRow | undefined;
+  private startOffset = 0;
+  private hasSlid = false;
+
+  ngOnInit(): void {
+    // A sliding row needs no redraw.
+    this.zone.runOutsideAngular(() => {
+      this.gesture.enable();
+      this.list.addEventListener('click', (event) => this.guardTap(event), { capture: true });
+    });
+  }
+
+  ngOnDestroy(): void {
+    this.gesture.destroy();
+  }
+
+  close(): void {
+    if (!this.open) return;
+    this.place(0);
+    delete this.open.row.dataset['open'];
+    this.open = undefined;
+  }
+
+  private take(target: EventTarget | null): boolean {
+    this.hasSlid = false;
+    const row = target instanceof Element ? target.closest<HTMLElement>('.sliding-row') : null;
+    if (row !== this.open?.row) this.close();
+    const item = row?.querySelector<HTMLElement>('.list-item');
+    if (!row?.querySelector('[data-side]') || !item) return false;
+    this.open ??= { row, item, offset: 0 };
+    return true;
+  }
+
+  private start(): void {
+    if (!this.open) return;
+    this.startOffset = this.open.offset;
+    this.hasSlid = true;
+    this.open.item.style.transition = 'none';
+  }
+
+  private move(deltaX: number): void {
+    const offset = this.startOffset + deltaX;
+    const width = this.widthBeside(offset);
+    const beyond = Math.max(0, Math.abs(offset) - width);
+    const reach = width && Math.abs(offset) - beyond * (1 - GIVE);
+    this.place(Math.sign(offset) * reach);
+  }
+
+  private settle(velocityX: number): void {
+    if (!this.open) return;
+    const { offset, item } = this.open;
+    item.style.transition = '';
+    const width = this.widthBeside(offset);
+    const opens =
+      Math.abs(velocityX) > FLICK ? velocityX * offset > 0 : Math.abs(offset) > width / 2;
+    if (opens && width) this.place(Math.sign(offset) * width);
+    else this.close();
+  }
+
+  private place(offset: number): void {
+    if (!this.open) return;
+    const { row, item } = this.open;
+    this.open.offset = offset;
+    item.style.transform = offset ? `translateX(${offset}px)` : '';
+    if (offset) row.dataset['open'] = sideOf(offset);
+  }
+
+  private widthBeside(offset: number): number {
+    const button = this.open?.row.querySelector<HTMLElement>(`[data-side=${sideOf(offset)}]`);
+    return button?.offsetWidth ?? 0;
+  }
+
+  /** A tap on an open row only closes it; the tap that ends a slide does nothing. */
+  private guardTap(event: MouseEvent): void {
+    const onItem = event.target instanceof Node && this.open?.item.contains(event.target);
+    if (!this.hasSlid && !(onItem && this.open?.offset)) return;
+    if (!this.hasSlid) this.close();
+    this.hasSlid = false;
+    event.stopPropagation();
+    event.preventDefault();
+  }
+}
+
+function sideOf(offset: number): 'start' | 'end' {
+  return offset > 0 ? 'start' : 'end';
+}

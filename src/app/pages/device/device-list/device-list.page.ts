@@ -1,0 +1,197 @@
+import { Component, DestroyRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { Subscription, switchMap, tap } from 'rxjs';
+
+import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
+import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { SlidingRows } from '../../../components/sliding-rows/sliding-rows.component';
+import { AppEvents } from '../../../providers/app-events.provider';
+import { Constants } from '../../../providers/constants';
+import { type Device, instanceOf } from '../../../providers/device';
+import { isAbout, takeReport } from '../../../providers/device-event';
+import { oppositeState } from '../../../providers/device-kinds/two-state';
+import { DeviceProvider, capabilityPath } from '../../../providers/device.provider';
+import { ErrorParser } from '../../../providers/error-parser';
+import { IPSOProvider } from '../../../providers/ipso.provider';
+import type { DeviceEvent } from '../../../providers/live-event';
+import { LoginDataProvider } from '../../../providers/login-data.provider';
+import { NotificationProvider } from '../../../providers/notification.provider';
+import { pageStack } from '../../../providers/page-stack';
+import type { Room } from '../../../providers/room';
+import { RoomProvider } from '../../../providers/room.provider';
+import { DeviceRow } from './device-row.component';
+
+/** The slide button names what it does, by the value that it sends. */
+const SLIDE_BUTTONS = {
+  true: [Constants.STATUS_TEXT_ON, Constants.STATUS_DISPLAY_CSS_ON],
+  false: [Constants.STATUS_TEXT_OFF, Constants.STATUS_DISPLAY_CSS_OFF],
+  LOCK: [Constants.STATUS_TEXT_LOCK, Constants.STATUS_DISPLAY_CSS_ON],
+  UNLOCK: [Constants.STATUS_TEXT_UNLOCK, Constants.STATUS_DISPLAY_CSS_UNLOCK],
+} as const;
+
+/** Every device with its room and its troubles; what can be switched is switched from its row. */
+@Component({
+  selector: 'page-device-list',
+  templateUrl: './device-list.page.html',
+  styleUrl: './device-list.page.scss',
+  imports: [
+    CustomSpinner,
+    DeviceRow,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    MessageBanner,
+    SlidingRows,
+  ],
+})
+export class DeviceListPage {
+  fromUnpairingSuccessPage = false;
+
+  devicesObj: Device[] = [];
+  roomsObj: Room[] = [];
+  _showLoader = false;
+  errorText = false;
+  error = '';
+
+  private readonly devices = inject(DeviceProvider);
+  private readonly rooms = inject(RoomProvider);
+  private readonly ipso = inject(IPSOProvider);
+  private readonly notifications = inject(NotificationProvider);
+  readonly loginData = inject(LoginDataProvider);
+  private readonly errorParser = inject(ErrorParser);
+  private readonly events = inject(AppEvents);
+  private readonly stack = pageStack();
+  private readonly destroyed = inject(DestroyRef);
+
+  private liveEvents: Subscription | undefined;
+  private loading = Subscription.EMPTY;
+
+  ionViewDidEnter(): void {
+    this.events.publish('showTabBar');
+    this.loadDevices();
+  }
+
+  /** The rows of the last load stay until the new ones are ready. */
+  loadDevices(): void {
+    this._showLoader = true;
+    this.loading.unsubscribe();
+    this.loading = this.rooms
+      .getAll()
+      .pipe(
+        tap((rooms) => (this.roomsObj = rooms)),
+        switchMap(() => this.devices.getAll()),
+        takeUntilDestroyed(this.destroyed),
+      )
+      .subscribe({
+        next: (devices) => {
+          const shown = devices.filter((device) => this.loginData.maySee(device));
+          for (const device of shown) this.prepare(device);
+          this._showLoader = false;
+          this.devicesObj = shown;
+        },
+        error: (failure: unknown) => {
+          this._showLoader = false;
+          this.showError(failure);
+        },
+      });
+    this.liveEvents ??= this.notifications.deviceNotification
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe((event) => {
+        if (event.endpointclientname !== undefined) this.setNotificationToDevice(event);
+      });
+  }
+
+  setNotificationToDevice(event: DeviceEvent): void {
+    for (const device of this.devicesObj) {
+      if (isAbout(device, event) && takeReport(device, event, this.ipso)) this.showState(device);
+    }
+    this.devices.refreshZone();
+  }
+
+  deviceSwipeButtonStatus(device: Device): void {
+    const instance = firstInstance(device);
+    if (!instance) return;
+    const [text, css] = SLIDE_BUTTONS[`${oppositeState(device, instance)}`];
+    device.displayStatusText = text;
+    device.displayStatusCss = css;
+  }
+
+  hasSlideButton({ uiDeviceType, status, errorCode, isBusy }: Device): boolean {
+    return uiDeviceType === 'switch' && status !== 'offline' && errorCode === 0 && !isBusy;
+  }
+
+  onButtonClick(device: Device, rows: SlidingRows): void {
+    rows.close();
+    const instance = firstInstance(device);
+    if (!instance?.ipsoMember) return;
+
+    device.isBusy = true;
+    const value = oppositeState(device, instance);
+    this.ipso.setDisplayPropertiesDeviceList(device, value, true);
+    const url = capabilityPath(device, device.capabilities?.[0]);
+    this.devices.operate(device, url, instance.ipsoMember.settingField, value).subscribe({
+      error: (failure: unknown) => this.showError(failure),
+    });
+  }
+
+  goToDevicePage(device: Device): void {
+    if (!this.loginData.isIotAdmin) return;
+    void this.stack.push(
+      () => import('../device-detail/device-detail.page').then((m) => m.DeviceDetailPage),
+      { deviceData: device, isBusy: true },
+    );
+  }
+
+  addDevice(): void {
+    void this.stack.push(() =>
+      import('../../pair-mode-selection/pair-mode-selection.page').then(
+        (m) => m.PairModeSelectionPage,
+      ),
+    );
+  }
+
+  popPage(): void {
+    void (this.fromUnpairingSuccessPage ? this.stack.popToRoot() : this.stack.pop());
+  }
+
+  messageDone(): void {
+    this.errorText = false;
+    this.error = '';
+  }
+
+  private prepare(device: Device): void {
+    this.showState(device);
+    device.deviceRoomObj = this.roomsObj.find(
+      (room) => room.endpointclientname === device.isCollectionMember,
+    );
+    device.deviceRoomName = device.deviceRoomObj?.name ?? 'Room not assigned';
+  }
+
+  private showState(device: Device): void {
+    const capability = device.deviceType === 'doorlock' ? 'DoorLockKeyPad' : 'IPSOActuation';
+    const value = instanceOf(device, capability)?.ipsoMember?.value ?? false;
+    this.ipso.setDisplayPropertiesDeviceList(device, value);
+    if (device.uiDeviceType === 'switch') this.deviceSwipeButtonStatus(device);
+  }
+
+  private showError(failure: unknown): void {
+    this.error = this.errorParser.parse(failure);
+    this.errorText = true;
+  }
+}
+
+function firstInstance(device: Device) {
+  const [capability] = device.capabilities ?? [];
+  return capability && instanceOf(device, capability);
+}

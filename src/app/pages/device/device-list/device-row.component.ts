@@ -1,0 +1,28 @@
+import { Component, Input } from '@angular/core';
+
+import type { Device } from '../../../providers/device';
+
+/** What a row tells about its device: `<button deviceRow [device]="device">`. */
+@Component({
+  selector: '[deviceRow]',
+  template: `
+    <img [src]="device.iconGrey" alt="" />
+    <span class="name"
+      >{{ device.name }}<span class="list-item-label">{{ device.deviceRoomName }}</span></span
+    >
+    @if (device.batteryState === 1) {
+      <span class="mark">LOW BAT</span>
+    }
+    @if (device.status === 'online') {
+      @if (device.errorCode === 10009) {
+        <span class="mark">SLEEPING</span>
+      } @else if (device.errorCode !== 0) {
+        <span class="mark">ERROR</span>
+      }
+    }
+  `,
+  host: { class: 'list-item', '[class]': 'device.deviceListCssClass' },
+})
+export class DeviceRow {
+  @Input({ required: true }) device!: Device;
+}

@@ -1,0 +1,96 @@
+import { Component, type OnInit, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+
+import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { Constants } from '../../../providers/constants';
+import type { Device } from '../../../providers/device';
+import { DeviceProvider } from '../../../providers/device.provider';
+import { logFailure } from '../../../providers/log-failure';
+import { NAME_LENGTH, hasNameLength, nameError } from '../../../providers/name-rule';
+import { pageStack } from '../../../providers/page-stack';
+
+/** The name of a device that has just joined; the choice of its room follows. */
+@Component({
+  selector: 'page-name-device',
+  templateUrl: './name-device.page.html',
+  styleUrl: './name-device.page.scss',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInput,
+    IonTitle,
+    IonToolbar,
+    MessageBanner,
+  ],
+})
+export class NameDevicePage implements OnInit {
+  deviceData!: Device;
+  fromPairing = false;
+
+  _newDeviceName = '';
+  _nextDisabledColor: string = Constants.DISABLED_COLOR;
+  /** Only typing puts the characters to the test: the name that the device came with may stay. */
+  _isValidName = true;
+  _isError = false;
+  _errorMsg = '';
+
+  private readonly devices = inject(DeviceProvider);
+  private readonly stack = pageStack();
+
+  ngOnInit(): void {
+    this._newDeviceName = this.deviceData.name ?? '';
+    this.enableNext(this._newDeviceName.length >= NAME_LENGTH.min);
+  }
+
+  onKey(): void {
+    this._errorMsg = nameError(
+      this._newDeviceName,
+      'Device Name cannot be more than 16 characters.',
+    );
+    this._isError = this._errorMsg !== '';
+    this._isValidName = this._errorMsg !== Constants.INVALID_CHAR_ERROR_MSG;
+    this.enableNext(this._isValidName && hasNameLength(this._newDeviceName));
+  }
+
+  goNextPage(): void {
+    const name = this._newDeviceName;
+    if (!this._isValidName || !hasNameLength(name)) return;
+    this.devices.changeName(name, this.deviceData).subscribe({
+      next: () => {
+        this.deviceData.name = name;
+        this.chooseRoom();
+      },
+      error: (failure: unknown) => logFailure('The new device was not renamed', failure),
+    });
+  }
+
+  popPage(): void {
+    void this.stack.pop();
+  }
+
+  messageDone(): void {
+    this._isError = false;
+    this._errorMsg = '';
+  }
+
+  private enableNext(enabled: boolean): void {
+    this._nextDisabledColor = enabled ? Constants.ENABLED_COLOR : Constants.DISABLED_COLOR;
+  }
+
+  private chooseRoom(): void {
+    const { deviceData, fromPairing } = this;
+    const load = () =>
+      import('../assign-room-device/assign-room-device.page').then((m) => m.AssignRoomDevicePage);
+    void this.stack.push(load, { deviceData, fromPairing });
+  }
+}
