@@ -81,14 +81,8 @@ export default defineConfig([
     },
   },
   {
+    // Their types are checked, names included.
     files: ['scripts/**'],
-    languageOptions: {
-      globals: Object.fromEntries(
-        ['Buffer', 'URL', 'console', 'fetch', 'process', 'setTimeout']
-          // The pictures are drawn in a page.
-          .concat(['Image', 'OffscreenCanvas', 'document'])
-          .map((name) => [name, 'readonly']),
-      ),
-    },
+    rules: { 'no-undef': 'off' },
   },
 ]);

@@ -155,6 +155,7 @@ async function drawMotion() {
           image.src = `data:image/png;base64,${picture}`;
           await image.decode();
           const context = new OffscreenCanvas(size, size).getContext('2d');
+          if (!context) throw new Error('This browser draws no pictures.');
           context.drawImage(image, 0, 0);
           const { data } = context.getImageData(0, 0, size, size);
           return Array.from({ length: size * size }, (_, index) =>
@@ -187,12 +188,14 @@ async function drawColourWheel() {
     const canvas = document.createElement('canvas');
     canvas.width = canvas.height = size;
     const context = canvas.getContext('2d');
+    if (!context) throw new Error('This browser draws no pictures.');
     const picture = context.createImageData(size, size);
     for (let y = 0; y < size; y++) {
       for (let x = 0; x < size; x++) {
         const [right, up] = [x + 0.5 - size / 2, size / 2 - y - 0.5];
         const hue = (Math.atan2(up, right) / Math.PI) * 3 + 6;
         const saturation = Math.min(1, Math.hypot(right, up) / (size / 2 - 6));
+        /** @param {number} shift */
         const channel = (shift) => {
           const part = (shift + hue) % 6;
           const shade = saturation * Math.max(0, Math.min(part, 4 - part, 1));

@@ -66,6 +66,10 @@ function isDebian() {
   return existsSync('/etc/os-release') && /^ID=debian$/m.test(readText('/etc/os-release'));
 }
 
+/**
+ * @param {string} program
+ * @param {string[]} parameters
+ */
 function run(program, ...parameters) {
   const { status } = spawnSync(program, parameters, {
     stdio: ['ignore', 'inherit', 'inherit'],
@@ -76,15 +80,20 @@ function run(program, ...parameters) {
   return status === 0;
 }
 
+/** @param {string} path */
 function readText(path) {
   return readFileSync(path, 'utf8');
 }
 
+/** @param {string} path */
 function readJson(path) {
   return JSON.parse(readText(path));
 }
 
-/** @returns {never} */
+/**
+ * @param {string} message
+ * @returns {never}
+ */
 function fail(message) {
   console.error(`\n${message}\n`);
   process.exit(1);

@@ -99,5 +99,5 @@ function readReport(name) {
 
 /** @param {(number | undefined)[]} counts */
 function sum(...counts) {
-  return counts.reduce((total, count) => total + (count ?? 0), 0);
+  return counts.reduce((/** @type {number} */ total, count) => total + (count ?? 0), 0);
 }
