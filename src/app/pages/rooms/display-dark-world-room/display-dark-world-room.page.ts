@@ -53,6 +53,8 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
   _loop = true;
   /** Milliseconds from one room to the next once the finger lets go. */
   readonly _speed = 0;
+  /** The rooms that the finger can reach from the current one. */
+  neighbours: number[] = [];
 
   @ViewChild('mySlider') private slider!: ElementRef<SwiperContainer>;
 
@@ -118,6 +120,7 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
 
   ionViewDidEnter(): void {
     this.shell.lockOrientation('portrait');
+    this.prepareNeighbours();
   }
 
   ionViewWillLeave(): void {
@@ -140,14 +143,10 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
     return Object.assign(room, sortIntoTiles(devices));
   }
 
-  /** Whether the finger can reach a room without letting go. */
-  isNear(index: number): boolean {
-    const distance = Math.abs(index - this._currentIndex);
-    return distance <= 1 || distance === this._roomsList.length - 1;
-  }
-
   ionSlideChanged(): void {
     this._currentIndex = this.slider.nativeElement.swiper.activeIndex;
+    // Building the next room must not hold up the one that the finger has just brought.
+    setTimeout(() => this.prepareNeighbours(), 50);
   }
 
   editRoom(room: Room): void {
@@ -157,6 +156,13 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
 
   dismiss(): void {
     void this.stack.pop();
+  }
+
+  private prepareNeighbours(): void {
+    const { length } = this._roomsList;
+    this.neighbours = [this._currentIndex + 1, this._currentIndex - 1 + length].map(
+      (index) => index % length,
+    );
   }
 }
 
@@ -170,6 +176,6 @@ function placeInRing({ slides, translate, width }: Swiper): void {
     const lap = Math.round((position - index) / slides.length) * slides.length;
     const isInSight = Math.abs(index + lap - position) < 1;
     slide.style.transform = `translateX(${lap * 100}%)`;
-    slide.style.visibility = isInSight ? 'visible' : 'hidden';
+    slide.style.visibility = isInSight ? '' : 'hidden';
   });
 }
