@@ -39,11 +39,9 @@ import { ScreenTasks } from './screen-tasks';
       <div message-banner [message]="tasks._errorMsg" (done)="tasks.messageDone()"></div>
     }
   `,
+  // The framework slides what it knows as a page.
+  host: { class: 'ion-page' },
   styles: `
-    :host {
-      display: contents;
-    }
-
     ion-content {
       --padding-top: var(--ov-2);
     }

@@ -11,7 +11,12 @@ import {
   inject,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonIcon, IonNav, IonTab, IonTabBar, IonTabButton, IonTabs } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonNav } from '@ionic/angular/ion-nav';
+import { IonTab } from '@ionic/angular/ion-tab';
+import { IonTabBar } from '@ionic/angular/ion-tab-bar';
+import { IonTabButton } from '@ionic/angular/ion-tab-button';
+import { IonTabs } from '@ionic/angular/ion-tabs';
 import { Subscription, delay } from 'rxjs';
 
 import { LoadingComponent } from '../../components/loading/loading.component';
@@ -251,7 +256,7 @@ export class TabsPage implements OnInit, AfterViewInit {
 
   private selectFirstTab(): void {
     const first = this.tabs.find((tab) => tab.isShown());
-    if (first && first !== this.shownTab) this.tabRef.select(first.id);
+    if (first && first !== this.shownTab) void this.tabRef.select(first.id);
   }
 
   private isUser(...types: number[]): boolean {
