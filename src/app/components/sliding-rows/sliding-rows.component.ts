@@ -81,7 +81,7 @@ export class SlidingRows implements OnInit, OnDestroy {
     const row = target instanceof Element ? target.closest<HTMLElement>('.sliding-row') : null;
     if (row !== this.open?.row) this.close();
     const item = row?.querySelector<HTMLElement>('.list-item');
-    if (!row?.querySelector('[data-side]') || !item) return false;
+    if (!row || !item) return false;
     this.open ??= { row, item, offset: 0 };
     return true;
   }
