@@ -10,7 +10,7 @@ async function openDevice(app: App, name: string): Promise<Locator> {
   const { page } = app;
   await app.signIn();
   await page.getByRole('button', { name: 'Devices' }).click();
-  await page.locator('page-device-list ion-item').filter({ hasText: name }).click();
+  await page.locator('page-device-list .list-item').filter({ hasText: name }).click();
   const screen = page.locator('page-device-detail');
   await expect(screen.getByRole('textbox', { name: 'Name' })).toHaveValue(name);
   app.home.clearRequests();
@@ -279,7 +279,7 @@ test('battery and certificate', async ({ app, page, home }) => {
   await expect(screen.getByText('Open', { exact: true })).toBeVisible();
 
   await screen.getByRole('button', { name: 'Back' }).click();
-  await page.locator('page-device-list ion-item').filter({ hasText: 'Import' }).click();
+  await page.locator('page-device-list .list-item').filter({ hasText: 'Import' }).click();
   await expect(screen.getByText('UNCERTIFIED DEVICE')).toBeVisible();
   await expect(screen.getByRole('checkbox', { name: 'Favourite' })).toBeHidden();
 });
@@ -323,13 +323,13 @@ test('away from home a device is worked but not removed', async ({ app, page, ho
   await app.setNetwork('mobile');
   await app.restart();
   await page.getByRole('button', { name: 'Devices' }).click();
-  await page.locator('page-device-list ion-item').filter({ hasText: 'Porch light' }).click();
+  await page.locator('page-device-list .list-item').filter({ hasText: 'Porch light' }).click();
   const screen = page.locator('page-device-detail');
   await expect(screen.getByText('Offline')).toBeVisible();
   await expect(screen.getByRole('button', { name: 'Delete' })).toHaveCount(0);
   await screen.getByRole('button', { name: 'Back' }).click();
   home.clearRequests();
-  await page.locator('page-device-list ion-item').filter({ hasText: 'Siren' }).click();
+  await page.locator('page-device-list .list-item').filter({ hasText: 'Siren' }).click();
   await screen.getByRole('switch', { name: 'Alarm' }).click();
   await expect
     .poll(() => app.requests())
