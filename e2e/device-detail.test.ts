@@ -213,7 +213,7 @@ test('a device gets a name, a star and a room', async ({ app, page, home }) => {
   await expect(list).toBeVisible();
 
   // Once a room has been chosen, done leads home.
-  await list.locator('ion-item').filter({ hasText: 'Record player' }).click();
+  await list.locator('.list-item').filter({ hasText: 'Record player' }).click();
   await screen.getByRole('button', { name: 'Room Kitchen' }).click();
   await page.locator('page-assign-room-device').getByRole('button', { name: 'Kitchen' }).click();
   await screen.getByRole('button', { name: 'Edit name' }).click();
