@@ -113,9 +113,10 @@ test('the finger leads around all rooms, and each is up to date', async ({ app, 
   await openRoom(app, 'Kitchen');
   home.setDevice('bd', 'IPSOOnOffSwitch', { digitalInputState: true });
 
-  // The last room waits before the first, and follows the finger.
+  // The last room waits before the first, and has come in before the finger lets go.
   const lift = await drag(page, 60, 330);
   await expect(tile(page, 'Back Door')).toContainText('Open');
+  await expect(tile(page, 'Back Door')).toBeInViewport({ ratio: 1 });
   await expect(title(page)).toHaveText('Kitchen');
   await lift();
   await expect(title(page)).toHaveText('Porch');

@@ -96,19 +96,22 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
       Object.assign(slider, {
         initialSlide: this._currentIndex,
         speed: this._speed,
-        rewind: this._loop,
-        resistance: !this._loop,
+        enabled: this._loop,
+        rewind: true,
+        resistance: false,
+        // A slow finger decides for the room that fills more of the screen.
+        longSwipesRatio: 0.2,
         runCallbacksOnInit: false,
         noSwipingSelector: 'ion-range',
         // A tile that was tapped keeps the focus, and a swipe may begin on it.
         focusableElements: 'input',
         on: {
-          setTranslate: placeInRing,
+          setTranslate: placeRooms,
           slideChange: () => this.zone.run(() => this.ionSlideChanged()),
         },
       } satisfies Partial<SwiperContainer>);
       slider.initialize();
-      placeInRing(slider.swiper);
+      placeRooms(slider.swiper);
     });
   }
 
@@ -170,12 +173,24 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
  * Closes the row of slides to a ring without copies: each one stands where it is nearest to the
  * finger, so that the first room waits beyond the last. What is out of sight is out of reach.
  */
-function placeInRing({ slides, translate, width }: Swiper): void {
-  const position = -translate / (width || 1);
+function placeRooms({ activeIndex, slides, translate, width }: Swiper): void {
+  const { length } = slides;
+  const nearest = (distance: number) => distance - Math.round(distance / length) * length;
+  const finger = -translate / (width || 1);
+  const view = activeIndex + broughtIn(nearest(finger - activeIndex));
   slides.forEach((slide, index) => {
-    const lap = Math.round((position - index) / slides.length) * slides.length;
-    const isInSight = Math.abs(index + lap - position) < 1;
-    slide.style.transform = `translateX(${lap * 100}%)`;
-    slide.style.visibility = isInSight ? '' : 'hidden';
+    const place = nearest(index - view);
+    slide.style.transform = `translateX(${(place - index + finger) * 100}%)`;
+    slide.style.visibility = Math.abs(place) < 1 ? '' : 'hidden';
   });
+}
+
+/**
+ * How much of the next room a finger brings in, both as shares of the screen's width. Nothing moves
+ * by itself once the finger lets go, so the room hurries ahead of it and has arrived before.
+ */
+function broughtIn(finger: number): number {
+  const reach = 0.45;
+  const way = Math.min(Math.abs(finger) / reach, 1);
+  return Math.sign(finger) * (reach * way * (1 - way) ** 2 + way ** 2 * (3 - 2 * way));
 }
