@@ -41,7 +41,12 @@ describe('IPSOProvider', () => {
       'slider',
       { text: 'OFF', range: 0, rgb: 'rgb(20,25,30)' },
     ],
-    ['bulb without its colour', device('lightbulb', { IPSOActuation: [{}] }), 'slider', {}],
+    [
+      'bulb that is only white',
+      device('lightbulb', { IPSOActuation: [{ dimmer: 50 }] }),
+      'slider',
+      { text: 50, range: 50 },
+    ],
     [
       'offline and asleep',
       device('plug', { IPSOActuation: [{ onOff: true }] }, { status: 'offline', errorCode: 10009 }),

@@ -233,6 +233,6 @@ function lightDisplay(device: Device): DeviceDisplay | undefined {
   const display = { range, text: levelText(range) };
   if (device.deviceType !== 'lightbulb') return display;
 
-  const colour = instanceOf(device, 'ColourControl');
-  return colour && { ...display, rgb: colour.rgbValue && `rgb(${colour.rgbValue})` };
+  const colour = instanceOf(device, 'ColourControl')?.rgbValue;
+  return { ...display, rgb: colour && `rgb(${colour})` };
 }
