@@ -48,8 +48,6 @@ export function mergeDeviceEvent(
 
   const { capability, instance, reported } = report;
   if (instance.ipsoMember?.capabilityIsSensor) {
-    // For the tiles that are made of this record later on.
-    takeMembers(instance, reported, instance.ipsoMember.property);
     takeReading(lists, device, capability, readMember(reported, instance.ipsoMember.property));
   } else {
     takeState(device, capability, instance, reported, ipso);

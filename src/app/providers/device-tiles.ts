@@ -15,14 +15,17 @@ export interface DeviceTiles extends DeviceLists {
   firstTemperateDevice: SensorTile | null;
 }
 
-/** Takes interpreted records; the lists hold the very same ones. */
-export function sortIntoTiles(devices: Device[]): DeviceTiles {
+/**
+ * Takes interpreted records; the lists hold the very same ones. Readings without a value take their
+ * unit from `unitOf`.
+ */
+export function sortIntoTiles(devices: Device[], unitOf = measuredUnit): DeviceTiles {
   const ofTile = (tile: Device['uiDeviceType']) =>
     devices.filter((device) => device.uiDeviceType === tile);
   const ofType = (type: Device['deviceType']) =>
     devices.filter((device) => device.deviceType === type);
 
-  const readings = ofTile('sensor').flatMap(readingsOf);
+  const readings = ofTile('sensor').flatMap((device) => readingsOf(device, unitOf));
   const first = readings.find((tile) => tile.capabilityString === 'IPSOTemperature');
   return {
     allDevices: devices,
@@ -39,7 +42,7 @@ export function sortIntoTiles(devices: Device[]): DeviceTiles {
 }
 
 /** One tile for each reading; "NA" where the device has sent none. */
-function readingsOf(device: Device): SensorTile[] {
+function readingsOf(device: Device, unitOf: typeof measuredUnit): SensorTile[] {
   return (device.capabilities ?? []).flatMap((capability): SensorTile[] => {
     const instance = instanceOf(device, capability);
     const tile = { ...tileOf(device), capabilityString: capability };
@@ -69,7 +72,7 @@ function tileOf(device: Device) {
 }
 
 /** Tells a multisensor's readings apart while they have no value. */
-function unitOf(capability: CapabilityName): SensorTile['unit'] {
+function measuredUnit(capability: CapabilityName): SensorTile['unit'] {
   if (capability === 'IPSOTemperature') return 'DEGREE';
   return capability === 'IPSOHumidity' ? 'PERCENT' : '';
 }

@@ -73,6 +73,10 @@ describe('reading', () => {
     expect(tile('m1')).toEqual(['IPSOHumidity=40']);
     expect(tile('m2')).toEqual(['IPSOTemperature=20', 'IPSOHumidity=40']);
     expect(tile('m3')).toEqual(['IPSOTemperature=NA', 'IPSOHumidity=NA']);
+    expect(devices.devicesSensor.filter((sensor) => sensor.displayValue === 'NA')).toMatchObject([
+      { unit: '', valueType: 'TEXT' },
+      { unit: '', valueType: 'TEXT' },
+    ]);
     expect(devices.devicesSensor.at(-1)).toMatchObject({
       deviceType: 'repeater',
       displayValue: 'offline',

@@ -62,7 +62,8 @@ export class DeviceProvider implements DeviceTiles {
   }
 
   categorizeDevicesLocal(devices: Device[]): void {
-    Object.assign(this, sortIntoTiles(devices));
+    const tiles = sortIntoTiles(devices, () => '');
+    Object.assign(this, tiles);
     this.devicesSwitch_Favorite = this.devicesSwitch.filter(isFavourite);
     this.devicesSlider_Favorite = this.devicesSlider.filter(isFavourite);
     this.devicesThermostat_Favorite = this.devicesThermostat.filter(isFavourite);
