@@ -11,7 +11,9 @@ export interface Room {
 
 /** The room that holds a device. */
 export function roomOf(device: Device, rooms: readonly Room[]): Room | undefined {
-  return rooms.find((room) => room.endpointclientname === device.isCollectionMember);
+  return rooms.find(
+    (room) => String(room.endpointclientname) === String(device.isCollectionMember),
+  );
 }
 
 /** Notes on a device's record where it stands, for the screens that show it. */
