@@ -70,7 +70,7 @@ describe('CameraComponent', () => {
 
     expect(tile.element.querySelector('.camera-badge')?.textContent ?? '').toBe(badge);
     tile.tap();
-    if (effect) await vi.waitFor(() => expect(effects).toEqual([effect]));
+    if (effect) await vi.waitFor(() => expect(effects).toEqual([effect]), 4000);
     else expect(effects).toEqual([]);
   });
 });

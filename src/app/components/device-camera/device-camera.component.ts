@@ -3,6 +3,7 @@ import { Component, Input, type OnInit, inject } from '@angular/core';
 import { AppEvents } from '../../providers/app-events.provider';
 import type { Device } from '../../providers/device';
 import { liveStream } from '../../providers/device-kinds/cameras';
+import { isFaultless, troubleOf } from '../../providers/device-kinds/fault';
 import { LoginDataProvider } from '../../providers/login-data.provider';
 import { LoginProvider } from '../../providers/login.provider';
 import { pageStack } from '../../providers/page-stack';
@@ -25,7 +26,7 @@ import { pageStack } from '../../providers/page-stack';
 export class CameraComponent implements OnInit {
   @Input({ required: true }) deviceObject!: Device;
 
-  cameraStatus: 'Offline' | 'Sleeping' | 'Error' | '' = '';
+  cameraStatus: ReturnType<typeof troubleOf>;
 
   private readonly events = inject(AppEvents);
   private readonly login = inject(LoginProvider);
@@ -33,14 +34,7 @@ export class CameraComponent implements OnInit {
   private readonly stack = pageStack();
 
   ngOnInit(): void {
-    this.displayCameraStatus(this.deviceObject.status);
-  }
-
-  displayCameraStatus(status: Device['status']): void {
-    const { errorCode } = this.deviceObject;
-    if (status === 'offline') this.cameraStatus = 'Offline';
-    else if (errorCode === 10009) this.cameraStatus = 'Sleeping';
-    else this.cameraStatus = errorCode === 0 ? '' : 'Error';
+    this.cameraStatus = troubleOf(this.deviceObject);
   }
 
   openCameraStream(): void {
@@ -49,7 +43,7 @@ export class CameraComponent implements OnInit {
       this.login.trySilentLogin().subscribe();
       return;
     }
-    if (device.status !== 'online' || device.errorCode !== 0) return;
+    if (device.status !== 'online' || !isFaultless(device)) return;
 
     const parsedData = liveStream(device, this.loginData.remoteMode === true);
     if (!parsedData) return;

@@ -32,6 +32,7 @@ import {
   instanceOf,
 } from '../../../providers/device';
 import { type StreamDescriptor, liveStream } from '../../../providers/device-kinds/cameras';
+import { isFaultless } from '../../../providers/device-kinds/fault';
 import {
   LEVELS,
   isLight,
@@ -48,6 +49,7 @@ import { IPSOProvider } from '../../../providers/ipso.provider';
 import type { DeviceEvent } from '../../../providers/live-event';
 import { logFailure } from '../../../providers/log-failure';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
+import { hasNameLength, nameError } from '../../../providers/name-rule';
 import { NotificationProvider } from '../../../providers/notification.provider';
 import { pageStack } from '../../../providers/page-stack';
 import { fillPath } from '../../../providers/request-path';
@@ -57,14 +59,12 @@ import {
   BatterySource,
   type DisplayRow,
   capabilityRows,
-  isFaultless,
   mergeOwnEvent,
   statusRow,
   waysOut,
 } from './device-status';
 
 const FOCUS_DELAY = 100;
-const NAME_LENGTH = { min: 2, max: 16 };
 
 const EMPTY_NAME = 'Device Name cannot be empty';
 const LONG_NAME = 'Device Name cannot be more than 16 characters';
@@ -107,7 +107,6 @@ export class DeviceDetailPage implements OnInit {
   _currentDeviceName = '';
   /** While true, the name is locked and can be opened for typing. */
   enableEdit = true;
-  _isValidName = true;
   _showDone = false;
   _fromAssignRoom = false;
   _roomData: Room | undefined;
@@ -223,7 +222,8 @@ export class DeviceDetailPage implements OnInit {
     const { deviceType } = device;
     const status = statusRow(device);
     const rows = status ? [status] : capabilityRows(device);
-    const hasOwnSection = !status && (deviceType === 'thermostat' || deviceType === 'camera');
+    const hasOwnSection =
+      !status && ['thermostat', 'camera', 'lightbulb'].includes(deviceType ?? '');
     this._showThermostatDiv = hasOwnSection && deviceType === 'thermostat' && rows.length > 0;
     this._showMainDiv = !hasOwnSection && rows.length > 0;
     this._deviceDisplayObj = this._showMainDiv ? rows : [];
@@ -326,10 +326,12 @@ export class DeviceDetailPage implements OnInit {
   }
 
   getParsedData(): StreamDescriptor | undefined {
-    const stream = liveStream(this._deviceData, this.loginData.remoteMode === true);
-    if (stream?.password !== '') return stream;
-    this.showErrorDialog('Camera password is empty. Please add a password.');
-    return undefined;
+    const access = instanceOf(this._deviceData, 'Camera');
+    if (access && !access.password) {
+      this.showErrorDialog('Camera password is empty. Please add a password.');
+      return undefined;
+    }
+    return liveStream(this._deviceData, this.loginData.remoteMode === true);
   }
 
   setAutoRecord(): void {
@@ -370,14 +372,9 @@ export class DeviceDetailPage implements OnInit {
     this._showDone = false;
     this._isError = false;
     if (name === this.storedName()) return;
-    if (name === '') {
-      this.showErrorDialog(EMPTY_NAME);
-      return;
-    }
-    this._isValidName = Constants.NAME_CREATION_REGEX.test(name);
-    if (!this._isValidName) this.showErrorDialog(Constants.INVALID_CHAR_ERROR_MSG);
-    else if (name.length > NAME_LENGTH.max) this.showErrorDialog(LONG_NAME);
-    else this._showDone = name.length >= NAME_LENGTH.min;
+    const error = name === '' ? EMPTY_NAME : nameError(name, LONG_NAME);
+    if (error) this.showErrorDialog(error);
+    else this._showDone = hasNameLength(name);
   }
 
   /** Done: stores a changed name and leaves. */
@@ -389,7 +386,7 @@ export class DeviceDetailPage implements OnInit {
       this.leave();
     } else if (name === '') {
       this.showErrorDialog(EMPTY_NAME);
-    } else if (this._isValidName && name.length <= NAME_LENGTH.max) {
+    } else if (!nameError(name, LONG_NAME)) {
       this.messageDone();
       this.devices.changeName(this._currentDeviceName, this._deviceData).subscribe({
         next: () => this.leave(),

@@ -7,7 +7,7 @@ import {
   takeMembers,
 } from '../../../providers/device';
 import { isAbout, takeBattery } from '../../../providers/device-event';
-import { faultOf } from '../../../providers/device-kinds/fault';
+import { troubleOf } from '../../../providers/device-kinds/fault';
 import type { IPSOProvider } from '../../../providers/ipso.provider';
 import type { DeviceEvent } from '../../../providers/live-event';
 
@@ -24,21 +24,11 @@ export enum BatterySource {
   External = 6,
 }
 
-/** Records carry the code as a number, some as text; none at all counts as a fault. */
-export function isFaultless({ errorCode }: Device): boolean {
-  return String(errorCode) === '0';
-}
-
 /** What stands in the place of a device's own rows; undefined when those show. */
 export function statusRow(device: Device): DisplayRow | undefined {
-  const status = statusOf(device);
+  const connected = device.deviceType === 'repeater' ? Constants.CONNECTED : undefined;
+  const status = troubleOf(device) ?? connected;
   return status ? { label: Constants.STATUS, value: status, type: 'TEXT', unit: '' } : undefined;
-}
-
-function statusOf(device: Device): string | undefined {
-  if (device.status === 'offline') return 'Offline';
-  if (!isFaultless(device)) return faultOf(device) === 'SLEEPING' ? 'Sleeping' : 'Error';
-  return device.deviceType === 'repeater' ? Constants.CONNECTED : undefined;
 }
 
 export function capabilityRows(device: Device): DisplayRow[] {
