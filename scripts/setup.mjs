@@ -41,25 +41,23 @@ async function installBrowser() {
   if (await findChromium().catch((error) => fail(error.message))) return;
   console.log('Installing Chromium for the browser tests, once.\n');
   const isRoot = process.getuid?.() === 0;
-  // Debian packages Chromium itself; Ubuntu's package of that name is only a pointer to a snap.
-  if (
-    isRoot &&
-    isDebian() &&
-    run('apt-get', 'update') &&
-    run('apt-get', 'install', '-y', 'chromium')
-  ) {
-    return;
-  }
-  const withLibraries = isRoot ? ['--with-deps'] : [];
-  if (
-    !run('npx', 'playwright', 'install', ...withLibraries, 'chromium') ||
-    !(await findChromium())
-  ) {
+  // Ubuntu has no such package, only a pointer to a snap.
+  const installed =
+    (isRoot && isDebian() && installFromDebian()) ||
+    run('npx', 'playwright', 'install', ...(isRoot ? ['--with-deps'] : []), 'chromium');
+  if (!installed || !(await findChromium())) {
     fail(
       'The browser tests need Chromium, and it could not be installed.\n' +
         'Install Chromium or Google Chrome yourself, or name one in the variable CHROMIUM_PATH.',
     );
   }
+}
+
+function installFromDebian() {
+  run('apt-get', 'update');
+  return ['chromium-headless-shell', 'chromium'].some((name) =>
+    run('apt-get', 'install', '-y', '--no-install-recommends', name),
+  );
 }
 
 function isDebian() {
