@@ -49,9 +49,12 @@ test('a resume signs in again; the account may have lost its rights meanwhile', 
   await app.phone((phone) => phone.resume());
   await expect(app.banner()).toHaveText('Too many sessions connected! Please try later.');
 
+  home.send({ eventType: 'DEVICE_ALARM', name: 'Hall', message: 'Low', eventSeverity: 'Info' });
+  await expect(page.getByRole('alertdialog')).toBeVisible();
   home.next('G', 'POST', 'login_app.cgi').answer({ status: 401 });
   await app.phone((phone) => phone.resume());
   await expect(page.getByRole('button', { name: 'LOGIN', exact: true })).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
 test('a re-sign-in that ends up away hides the gateway tab, the others stay usable', async ({
@@ -78,6 +81,7 @@ test('signing out ends everything and lasts', async ({ app, page, home }) => {
   const silent = home.next('G', 'GET', 'login_app.cgi').silence();
   await page.getByText('Log Out').click();
   await silent.arrived;
+  await page.getByText('Log Out').click();
   await expect(page.locator('page-profile custom-spinner')).toBeVisible();
   await expect(page.locator('page-profile custom-spinner')).toBeHidden({ timeout: 8000 });
   await expect(page.getByText('Log Out')).toBeVisible();

@@ -14,6 +14,7 @@ export class RootNavigation {
   }
 
   showLogin(params: { fromLogout?: boolean } = {}): Promise<void> {
+    closeDialogs();
     return this.show(
       import('../pages/login/login.page').then((m) => m.LoginPage),
       params,
@@ -30,4 +31,12 @@ export class RootNavigation {
   private async show(page: Promise<Type<unknown>>, params: object): Promise<void> {
     await this.nav?.setRoot(await page, params);
   }
+}
+
+/** Dialogs lie over all pages and would outlive the one that they ask for. */
+function closeDialogs(): void {
+  const dialogs = document.querySelectorAll<HTMLElement & { dismiss(): Promise<boolean> }>(
+    'ion-alert, ion-action-sheet, ion-modal',
+  );
+  for (const dialog of dialogs) void dialog.dismiss();
 }

@@ -22,12 +22,18 @@ export class SignOutProvider {
   private readonly root = inject(RootNavigation);
   private readonly store = inject(PHONE).store;
 
+  private running: Promise<void> | undefined;
+
   /**
-   * Locally the gateway has to agree first: without its answer the user stays signed in. A sign-out
-   * that is already running is not started again.
+   * Locally the gateway has to agree first: without its answer the user stays signed in. Whoever
+   * asks while a sign-out runs waits for that one.
    */
-  async logout(options: { forgetRecordings?: boolean } = {}): Promise<void> {
-    if (this.loginData.signingOut) return;
+  logout(options: { forgetRecordings?: boolean } = {}): Promise<void> {
+    this.running ??= this.signOut(options).finally(() => (this.running = undefined));
+    return this.running;
+  }
+
+  private async signOut(options: { forgetRecordings?: boolean }): Promise<void> {
     this.loginData.loggedout = true;
     this.loginData.signingOut = true;
     this.loginData.signOuts++;
