@@ -7,10 +7,10 @@ import { TransportFailure } from './providers/http.provider';
 export class DVErrorHandler implements ErrorHandler {
   handleError(error: unknown): void {
     console.error('global error');
+    // The zone wraps what a promise was rejected with.
+    const reason = error instanceof Error && 'rejection' in error ? error.rejection : error;
     // A transport failure holds addresses and bodies.
-    const failure =
-      error instanceof Error && error.cause instanceof TransportFailure ? error.cause : error;
-    if (failure instanceof TransportFailure) console.error(failure.kind, failure.status ?? '');
-    else console.error(error);
+    if (reason instanceof TransportFailure) console.error(reason.kind, reason.status ?? '');
+    else console.error(reason);
   }
 }
