@@ -276,7 +276,7 @@ export class TabsPage implements OnInit, AfterViewInit {
   private async goBack(): Promise<void> {
     const stack = this.shownTab && this.stackOf(this.shownTab);
     const page = (await stack?.getActive())?.element;
-    if (!(await stack?.canGoBack())) this.phone.platform.minimize();
+    if (this.isLoading || !(await stack?.canGoBack())) this.phone.platform.minimize();
     else {
       page
         ?.querySelector<HTMLElement>('ion-header [slot="start"] :is(ion-button, button)')
