@@ -1,5 +1,4 @@
 import { Component, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 
 /**
  * The message under a page's content, with its close mark. The page builds it only while it has a
@@ -10,11 +9,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
   template: `
     <div class="msg">{{ message() }}</div>
     <button type="button" class="action action--done" aria-label="Close" (click)="done.emit()">
-      <ion-icon name="ios-close" aria-hidden="true" />
+      X
     </button>
   `,
   host: { class: 'generic-message generic-message--error', role: 'alert' },
-  imports: [IonIcon],
 })
 export class MessageBanner {
   readonly message = input<string>('');
