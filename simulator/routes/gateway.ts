@@ -1,5 +1,7 @@
 import { REFUSED, route, TAKEN } from '../route.ts';
 
+const LEVELS = ['high', 'medium', 'low'] as const;
+
 export const gatewayRoutes = [
   route('G', 'GET', 'dashboard_status_app.cgi', ({ model }) => ({
     device_status: [{ WanInternetStatus: model.gateway.WanInternetStatus }],
@@ -10,6 +12,12 @@ export const gatewayRoutes = [
   })),
   route('G', 'GET', 'device_status_app.cgi', ({ model }) => model.gateway.device),
   route('G', 'GET', 'firewall_status_app.cgi', ({ model }) => model.firewall),
+  route('G', 'POST', 'firewall_app.cgi', ({ model }, { form }) => {
+    const level = LEVELS.find((known) => known === form.get('firewall_level'));
+    if (form.get('act') !== 'Config' || !level) return REFUSED;
+    model.firewall = { Enable: form.get('dos_protection_enable') === '1' ? 1 : 0, Level: level };
+    return TAKEN;
+  }),
   route('G', 'GET', 'wan_list_app.cgi', ({ model }) => ({ wan_list: model.wan })),
   route('G', 'GET', 'wlan_list_app.cgi', ({ model }) => ({ wlan_list: model.wifi })),
   route('G', 'GET', 'iotnw_refresh_status_app.cgi', () => TAKEN),
