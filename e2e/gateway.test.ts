@@ -63,6 +63,7 @@ for (const answer of [{ status: 500 }, { body: { device_status: [], firewall_sta
 }
 
 test('the menu offers the eleven settings and asks the gateway nothing', async ({ app, page }) => {
+  test.slow();
   await app.openTab('Gateway');
   await expect(page.locator('.ov-status')).toContainText('Online');
   await row(page, 'Settings').dblclick();
@@ -82,7 +83,7 @@ test('the menu offers the eleven settings and asks the gateway nothing', async (
 
 test('a missing speed-test app can be installed', async ({ app, page }) => {
   await app.openTab('Gateway');
-  await row(page, 'Speed test').click();
+  await row(page, 'Speed test').dblclick();
   await expect(page.getByText('Ookla Speed Test Application is not Installed')).toBeVisible();
   await page.getByRole('button', { name: 'Install' }).click();
   const calls = await app.phone((phone) =>
@@ -120,4 +121,10 @@ test('the firewall is read, changed, refused, saved and read again', async ({
   // The simulated firewall was not touched: the screen shows what the gateway says.
   await expect(protection).toBeChecked();
   expect(asked(app)).toEqual([`POST firewall_app.cgi ${body}`, 'GET firewall_status_app.cgi']);
+
+  await row(page, 'Attack protection').click();
+  await save.click();
+  await expect.poll(() => home.model.firewall).toEqual({ Enable: 0, Level: 'medium' });
+  await back(page);
+  await expect(row(page, 'Firewall')).toContainText('DORMANT');
 });

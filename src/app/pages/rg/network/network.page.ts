@@ -45,6 +45,8 @@ export class RgNetworkPage {
   private readonly speedTest = inject(SETTINGS).speedTest;
   private readonly destroyed = inject(DestroyRef);
 
+  private startingSpeedTest = false;
+
   ionViewWillEnter(): void {
     this._showLoader = true;
     this.init();
@@ -99,9 +101,11 @@ export class RgNetworkPage {
   }
 
   async goToSpeedTestLink(): Promise<void> {
-    if (this.phone.platform.kind === 'other') return;
+    if (this.startingSpeedTest || this.phone.platform.kind === 'other') return;
+    this.startingSpeedTest = true;
     const started = await this.phone.outside.launchApp(this.speedTest).catch(() => false);
     if (!started) await this.speedTestInstallationLink();
+    this.startingSpeedTest = false;
   }
 
   async speedTestInstallationLink(): Promise<void> {
