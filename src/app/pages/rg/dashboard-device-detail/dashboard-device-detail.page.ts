@@ -122,7 +122,8 @@ export class RGDeviceDetailPage implements OnInit {
   /** The user has moved the switch. It ends where the gateway stands, not where it was put. */
   async enableInternetAccessChange(on: boolean): Promise<void> {
     const filterIsOnOrOff = this.filter?.Enable === 1 || this.filter?.Enable === 0;
-    if (!this.filter || !(on || filterIsOnOrOff)) {
+    // Without an address, the form would switch the whole filter and leave the client as it is.
+    if (!this.filter || !this.device.MACAddress || !(on || filterIsOnOrOff)) {
       this.showAccess(this.access);
       return;
     }
