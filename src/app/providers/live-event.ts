@@ -1,3 +1,4 @@
+import { type JsonRecord, isRecord } from './answer';
 import { Constants } from './constants';
 
 /**
@@ -14,13 +15,11 @@ export interface LiveEvent {
   /** "Info" and "Emergency" raise an alert. */
   eventSeverity?: string;
   /** Its members depend on `eventType`; empty when the event came without any. */
-  data: Readonly<Record<string, unknown>>;
+  data: JsonRecord;
 }
 
 /** The changed members of a capability's instances, by the capability's name. */
-export type CapabilityChanges = Readonly<
-  Record<string, readonly Readonly<Record<string, unknown>>[]>
->;
+export type CapabilityChanges = Readonly<Record<string, readonly JsonRecord[]>>;
 
 export interface CapabilityEvent extends LiveEvent {
   eventType:
@@ -63,7 +62,7 @@ export function firstEvent(frame: unknown): LiveEvent | undefined {
   return isRecord(first) ? readEvent(first) : undefined;
 }
 
-export function readEvent(source: Readonly<Record<string, unknown>>): LiveEvent {
+export function readEvent(source: JsonRecord): LiveEvent {
   const event: LiveEvent = { data: record(source['data']) };
   for (const member of ['eventType', 'deviceType', 'name', 'message', 'eventSeverity'] as const) {
     const value = source[member];
@@ -106,18 +105,14 @@ export function isAutomationEvent(event: LiveEvent): event is AutomationEvent {
   );
 }
 
-function capabilityChanges(data: Readonly<Record<string, unknown>>): CapabilityChanges {
-  const changes: [string, Record<string, unknown>[]][] = [];
+function capabilityChanges(data: JsonRecord): CapabilityChanges {
+  const changes: [string, JsonRecord[]][] = [];
   for (const [capability, instances] of Object.entries(data)) {
     if (Array.isArray(instances)) changes.push([capability, instances.map(record)]);
   }
   return Object.fromEntries(changes);
 }
 
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
-}
-
-function record(value: unknown): Record<string, unknown> {
+function record(value: unknown): JsonRecord {
   return isRecord(value) ? value : {};
 }
