@@ -9,6 +9,7 @@ import { gzipSync } from 'node:zlib';
 import { chromium } from '@playwright/test';
 
 import { findChromium } from './chromium.mjs';
+import { openHome } from './measure-home.mjs';
 import { swipeRooms } from './measure-rooms.mjs';
 
 /**
@@ -31,6 +32,8 @@ try {
   const empty = await serve(join(folder, 'dist'), 'ion-input:has(input)');
   console.table({ app: await startUp(app), 'empty app': await startUp(empty) });
   build(process.cwd(), '--configuration=desk');
+  console.log('Home and the device list of a big house whose devices report all the time:');
+  console.table(await openHome(browser, 'dist/desk'));
   console.log('Rooms of a big house, from one frame to the next:');
   console.table(await swipeRooms(browser, 'dist/desk'));
 } finally {

@@ -1,53 +1,28 @@
 import { setTimeout } from 'node:timers/promises';
-import { tsImport } from 'tsx/esm/api';
 
-/** @type {typeof import('../simulator/home.ts')} */
-const { createBigHome, startHome } = await tsImport('../simulator/home.ts', import.meta.url);
-/** @type {typeof import('../simulator/life.ts')} */
-const { startLife } = await tsImport('../simulator/life.ts', import.meta.url);
-
-const address = '127.0.0.9';
-const rooms = 20;
-const devices = 300;
-const reportsPerSecond = 50;
+import { frames, inBigHome, rooms } from './big-home.mjs';
 
 /**
  * How evenly the screen follows the finger through all rooms of a big house whose devices report
  * all the time: the time between two frames, beside that of a screen that nobody touches.
  * @param {import('@playwright/test').Browser} browser
- * @param {string} appFolder The build for the desk, which needs no phone to sign in.
+ * @param {string} appFolder
  */
-export async function swipeRooms(browser, appFolder) {
-  const home = await startHome({ address, hostName: address, appFolder });
-  const context = await browser.newContext({
-    viewport: { width: 390, height: 844 },
-    hasTouch: true,
-  });
-  try {
-    Object.assign(home.model, createBigHome({ devices, rooms }));
-    const page = await context.newPage();
-    // The introduction has been seen.
-    await context.addInitScript("localStorage.setItem('phone.store.firstTimeLoading', 'false')");
-    await page.goto(home.urls.app);
-    await page.getByLabel('Username').fill('admin');
-    await page.getByLabel('Password').fill('p&w=1');
-    await page.getByRole('button', { name: 'LOGIN', exact: true }).click();
+export function swipeRooms(browser, appFolder) {
+  return inBigHome(browser, appFolder, async (page, liven) => {
     await page.getByRole('button', { name: /^Rooms/ }).click();
     await page.locator('.roomListDiv').first().click();
     await page.locator('room-list').waitFor({ state: 'hidden' });
 
-    startLife(home, 1000 / reportsPerSecond);
-    const touchScreen = await context.newCDPSession(page);
+    liven();
+    const touchScreen = await page.context().newCDPSession(page);
     return {
       untouched: await frames(page, () => setTimeout(4000)),
       'from room to room': await frames(page, async () => {
         for (let room = 0; room < rooms; room++) await swipe(touchScreen);
       }),
     };
-  } finally {
-    await context.close();
-    await home.stop();
-  }
+  });
 }
 
 /** @param {import('@playwright/test').CDPSession} touchScreen */
@@ -65,29 +40,4 @@ async function swipe(touchScreen) {
   }
   await touch('touchEnd');
   await setTimeout(100);
-}
-
-/**
- * @param {import('@playwright/test').Page} page
- * @param {() => Promise<unknown>} action
- */
-async function frames(page, action) {
-  const recording = await page.evaluateHandle(() => {
-    /** @type {number[]} */
-    const times = [];
-    /** @param {number} time */
-    const next = (time) => {
-      times.push(time);
-      globalThis.requestAnimationFrame(next);
-    };
-    globalThis.requestAnimationFrame(next);
-    return times;
-  });
-  await action();
-  const times = await recording.jsonValue();
-  const gaps = times.slice(1).map((time, index) => time - (times[index] ?? time));
-  gaps.sort((a, b) => a - b);
-  /** @param {number} share */
-  const within = (share) => `${gaps[Math.ceil(share * gaps.length) - 1]?.toFixed()} ms`;
-  return { 'half of the frames within': within(0.5), '95 %': within(0.95), longest: within(1) };
 }

@@ -1,3 +1,4 @@
+import { SlicePipe } from '@angular/common';
 import { Component, DestroyRef, type OnInit, ViewChild, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -32,6 +33,9 @@ import { pageStack } from '../../providers/page-stack';
 import type { Scene as SceneRecord } from '../../providers/scene';
 import { SceneProvider } from '../../providers/scene.provider';
 
+/** Ranges take long to build: those of a big house come frame by frame, the first ones at once. */
+const RANGES_A_FRAME = 8;
+
 /** How many things the home has; a member is missing until the home has told it. */
 interface HomeStats {
   totalDevices?: number;
@@ -59,6 +63,7 @@ interface HomeStats {
     IonToolbar,
     MessageBanner,
     Scene,
+    SlicePipe,
   ],
 })
 export class HomePage implements OnInit {
@@ -69,6 +74,8 @@ export class HomePage implements OnInit {
   _errorMsg = '';
   stats: HomeStats = {};
   _scenesFavorite: SceneRecord[] = [];
+
+  ranges = 0;
 
   /** The drawer: up, down, or up without having moved there. */
   animateClass: 'slideOutReset' | 'slideOutDown' | '' = 'slideOutReset';
@@ -243,9 +250,20 @@ export class HomePage implements OnInit {
     this._isDeviceAvailable = shown.length > 0;
     this._isPairingPage = !this._isDeviceAvailable;
     this._deviceProvider.categorizeDevices(shown);
+    this.ranges = 0;
+    this.addRanges();
     this.hideLoader = true;
     this.followLiveEvents();
     this.keepWayOut();
+  }
+
+  private addRanges(): void {
+    this.ranges += RANGES_A_FRAME;
+    const { devicesSlider_Favorite, devicesThermostat_Favorite } = this._deviceProvider;
+    if (this.ranges >= Math.max(devicesSlider_Favorite.length, devicesThermostat_Favorite.length)) {
+      return;
+    }
+    requestAnimationFrame(() => setTimeout(() => this.addRanges()));
   }
 
   /** With the drawer down, only the dashboard has a control that leads back to the tabs. */
