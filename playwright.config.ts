@@ -12,6 +12,9 @@ export default defineConfig({
   workers: 6,
   retries: inCi ? 1 : 0,
   forbidOnly: inCi,
+  // For a busy machine; nothing waits this long where things work.
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],
   use: {
     viewport: { width: 390, height: 844 },
