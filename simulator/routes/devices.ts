@@ -8,6 +8,8 @@ export const deviceRoutes = [
       ? model.devices.filter((device) => device.isCollectionMember === 'No')
       : model.devices,
   ),
+  // Where the app's development environment looks.
+  route('IR', 'GET', 'assets/mockdata/devices.json', ({ model }) => model.devices),
   route('IR', 'GET', 'odm/smartdevices/:id', ({ model }, { params }) =>
     known(model.devices, params['id']),
   ),

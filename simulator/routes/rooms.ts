@@ -1,16 +1,19 @@
 import type { HomeModel, Room } from '../model.ts';
-import { known, newId, Refusal, route } from '../route.ts';
+import { type Handler, known, newId, Refusal, route } from '../route.ts';
+
+const listRooms: Handler = ({ model }) =>
+  model.rooms.map((room) => ({
+    ...room,
+    collectionType: 'ROOM',
+    iconType: '',
+    type: 'COLLECTION',
+    collectionMembers: members(model, room),
+  }));
 
 export const roomRoutes = [
-  route('IR', 'GET', 'odm/collections', ({ model }) =>
-    model.rooms.map((room) => ({
-      ...room,
-      collectionType: 'ROOM',
-      iconType: '',
-      type: 'COLLECTION',
-      collectionMembers: members(model, room),
-    })),
-  ),
+  route('IR', 'GET', 'odm/collections', listRooms),
+  // Where the app's development environment looks.
+  route('IR', 'GET', 'assets/mockdata/rooms.json', listRooms),
   route('IR', 'POST', 'odm/collections', ({ model }, { json }) => {
     if (model.rooms.length >= model.limits.rooms) throw new Refusal(400, { errorCode: 10003 });
     const room = { endpointclientname: newId('room'), name: roomName(json) };
