@@ -127,8 +127,11 @@ export class DeviceListPage {
     device.displayStatusCss = css;
   }
 
-  hasSlideButton({ uiDeviceType, status, errorCode, isBusy }: Device): boolean {
-    return uiDeviceType === 'switch' && status !== 'offline' && errorCode === 0 && !isBusy;
+  /** Without its actuator a device has nothing to name. */
+  hasSlideButton(device: Device): boolean {
+    const { uiDeviceType, status, errorCode, isBusy, displayStatusText } = device;
+    const isWell = status !== 'offline' && errorCode === 0;
+    return uiDeviceType === 'switch' && isWell && !isBusy && displayStatusText !== undefined;
   }
 
   onButtonClick(device: Device, rows: SlidingRows): void {

@@ -102,6 +102,7 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
         // A slow finger decides for the room that fills more of the screen.
         longSwipesRatio: 0.2,
         runCallbacksOnInit: false,
+        virtualTranslate: true,
         noSwipingSelector: 'ion-range',
         // A tile that was tapped keeps the focus, and a swipe may begin on it.
         focusableElements: 'input',
@@ -136,12 +137,9 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
 
   /** Adds to the room's own record what its slide shows. */
   categorizeDevices(room: Room): ShownRoom {
-    const isAdmin = Number(this._loginDataProvider.userType) === Constants.IOT_ADMIN;
-    const devices = isAdmin
-      ? room.collectionMembers
-      : room.collectionMembers.filter(
-          ({ eventSeverity }) => eventSeverity !== Constants.EVENT_EMERGENCY,
-        );
+    const devices = room.collectionMembers.filter((device) =>
+      this._loginDataProvider.maySee(device),
+    );
     this.ipso.fillDevicesWithIPSOValues(devices);
     return Object.assign(room, sortIntoTiles(devices));
   }
@@ -173,15 +171,15 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
  * Closes the row of slides to a ring without copies: each one stands where it is nearest to the
  * finger, so that the first room waits beyond the last. What is out of sight is out of reach.
  */
-function placeRooms({ activeIndex, slides, translate, width }: Swiper): void {
-  const { length } = slides;
-  const nearest = (distance: number) => distance - Math.round(distance / length) * length;
-  const finger = -translate / (width || 1);
-  const view = activeIndex + broughtIn(nearest(finger - activeIndex));
+function placeRooms({ activeIndex, slides, translate, width, wrapperEl }: Swiper): void {
+  const lapsTo = (distance: number) => Math.round(distance / slides.length) * slides.length;
+  const finger = -translate / (width || 1) - activeIndex;
+  const view = activeIndex + broughtIn(finger - lapsTo(finger));
+  wrapperEl.style.transform = `translate3d(${-view * 100}%, 0, 0)`;
   slides.forEach((slide, index) => {
-    const place = nearest(index - view);
-    slide.style.transform = `translateX(${(place - index + finger) * 100}%)`;
-    slide.style.visibility = Math.abs(place) < 1 ? '' : 'hidden';
+    const lap = lapsTo(view - index);
+    slide.style.transform = `translateX(${lap * 100}%)`;
+    slide.style.visibility = Math.abs(index + lap - view) < 1 ? '' : 'hidden';
   });
 }
 

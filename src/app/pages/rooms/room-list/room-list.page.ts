@@ -11,7 +11,6 @@ import { Subscription } from 'rxjs';
 
 import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
 import { MessageBanner } from '../../../components/message-banner/message-banner.component';
-import { Constants } from '../../../providers/constants';
 import { ErrorParser } from '../../../providers/error-parser';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { pageStack } from '../../../providers/page-stack';
@@ -49,7 +48,7 @@ export class RoomListPage {
   private reading = Subscription.EMPTY;
 
   get isAdmin(): boolean {
-    return Number(this._loginDataProvider.userType) === Constants.IOT_ADMIN;
+    return this._loginDataProvider.isIotAdmin;
   }
 
   ionViewWillEnter(): void {
