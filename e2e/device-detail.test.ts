@@ -1,7 +1,7 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Locator } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
-import { type App, expect, test } from './fixtures.ts';
+import { type App, drag, expect, test } from './fixtures.ts';
 
 const HALL = { isCollectionMember: 'room:hallway' };
 
@@ -27,18 +27,6 @@ async function expectSent({ home }: App, ...writes: unknown[]): Promise<void> {
       );
   await expect.poll(sent).toEqual(writes);
   home.clearRequests();
-}
-
-/** Drags the knob of a range to a part of its way. */
-async function drag(page: Page, range: Locator, part: number): Promise<void> {
-  // Waits until the page has come to rest.
-  await range.getByRole('slider').hover();
-  const bar = (await range.locator('.range-bar').first().boundingBox())!;
-  const y = bar.y + bar.height / 2;
-  await page.mouse.down();
-  await page.mouse.move(bar.x + bar.width / 2, y, { steps: 4 });
-  await page.mouse.move(bar.x + bar.width * part, y, { steps: 4 });
-  await page.mouse.up();
 }
 
 test('a dimmer is set by hand alone; its reports move the knob', async ({ app, page, home }) => {

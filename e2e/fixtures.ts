@@ -1,4 +1,4 @@
-import { type Page, expect, test as base } from '@playwright/test';
+import { type Locator, type Page, expect, test as base } from '@playwright/test';
 
 import type { DeskControls } from '../src/app/phone/desk/desk-phone.ts';
 import { type LoggedRequest, type SimulatedHome, startHome } from '../simulator/home.ts';
@@ -81,6 +81,18 @@ export class App {
       [key, JSON.stringify(value)] as const,
     );
   }
+}
+
+/** Drags the knob of a range to a part of its way. */
+export async function drag(page: Page, range: Locator, part: number): Promise<void> {
+  // Waits until the page has come to rest.
+  await range.getByRole('slider').hover();
+  const bar = (await range.locator('.range-bar').first().boundingBox())!;
+  const y = bar.y + bar.height / 2;
+  await page.mouse.down();
+  await page.mouse.move(bar.x + bar.width / 2, y, { steps: 4 });
+  await page.mouse.move(bar.x + bar.width * part, y, { steps: 4 });
+  await page.mouse.up();
 }
 
 export const test = base.extend<{ app: App }, { address: string; home: SimulatedHome }>({

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
-import { type App, expect, test } from './fixtures.ts';
+import { type App, drag, expect, test } from './fixtures.ts';
 
 const FAMILY = { username: 'family', password: 'family1' };
 const FAILED = 'Connection failed! Please try again.';
@@ -92,8 +92,17 @@ test('a tile does once what it is told and waits for the report', async ({ app, 
   await expect(tile(page, 'Porch light')).toContainText('offline');
   await expect(tile(page, 'Porch light')).toContainText('NA');
 
+  const dimmer = tile(page, 'Dining table');
+  for (const [part, sent, shown] of [
+    [1, 99, '100%'],
+    [0, 0, 'OFF'],
+  ] as const) {
+    await drag(page, dimmer.locator('ion-range'), part);
+    await expect(dimmer).toContainText(shown);
+    await expectAsked(app, `POST smartdevices/zw:dining-table/IPSOActuation/0 {"dimmer":${sent}}`);
+  }
   home.setDevice('zw:dining-table', 'IPSOActuation', { dimmer: 40 });
-  await expect(tile(page, 'Dining table')).toContainText('40%');
+  await expect(dimmer).toContainText('40%');
   await page.waitForTimeout(300);
   await expectAsked(app);
 
