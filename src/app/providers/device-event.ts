@@ -48,6 +48,8 @@ export function mergeDeviceEvent(
 
   const { capability, instance, reported } = report;
   if (instance.ipsoMember?.capabilityIsSensor) {
+    // A room opened again after a failed read makes its tiles of the records that are there.
+    takeMembers(instance, reported, instance.ipsoMember.property);
     takeReading(lists, device, capability, readMember(reported, instance.ipsoMember.property));
   } else {
     takeState(device, capability, instance, reported, ipso);
