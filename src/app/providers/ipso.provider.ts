@@ -94,14 +94,16 @@ export class IPSOProvider {
 
   /** Which set point the mode uses; also notes the mode on the record. */
   getCapIndexForThermostat(device: Device, selMode?: string): 0 | 1 {
-    const mode = selMode || instanceOf(device, 'ClimateControl')?.controlMode;
-    device.selectedMode = mode?.toLowerCase() as Lowercase<ControlMode> | undefined;
+    const mode = String(selMode || instanceOf(device, 'ClimateControl')?.controlMode || '');
+    device.selectedMode = (mode.toLowerCase() || undefined) as Lowercase<ControlMode> | undefined;
     return setPointIndex(mode);
   }
 
   private fill(device: Device): void {
     const { icon, iconGrey, displayName } = getIconType(device.deviceType);
     Object.assign(device, { icon, iconGrey, displayName, display: {}, isBusy: false });
+    // One odd record must not keep all others from the screen.
+    if (!Array.isArray(device.capabilities)) delete device.capabilities;
     if (device.capabilityInfo === 'none') return;
 
     const { tile } = kindOf(device.deviceType);

@@ -19,7 +19,7 @@ export class RoomProvider {
   getAll(): Observable<Room[]> {
     return this.http
       .execute({ relativeUrl: this.api.getApiUrl('getAllRooms'), method: HttpMethod.GET })
-      .pipe(map((answer) => readRecords<Room>(answer).map(withMembers)));
+      .pipe(map((answer) => readRecords<Room>(answer).map(complete)));
   }
 
   /** The first room of exactly this name, or null. */
@@ -62,7 +62,9 @@ export class RoomProvider {
   }
 }
 
-function withMembers(room: Room): Room {
+/** What every room has, whatever the answer left out. */
+function complete(room: Room): Room {
+  room.name = String(room.name ?? '');
   room.collectionMembers = readRecords<Device>(room.collectionMembers);
   return room;
 }
