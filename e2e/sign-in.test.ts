@@ -131,8 +131,10 @@ test('away from home an administrator comes in through the remote server', async
 }) => {
   await app.signIn();
   await app.setNetwork('mobile');
+  // Only a closed app asks nothing more.
+  await page.goto('about:blank');
   home.clearRequests();
-  await app.restart();
+  await app.start();
   await expect(page.locator('ion-tab-bar')).toBeVisible();
   expect(app.requests()[0]).toBe('R GET odm/users/self');
   expect(home.requests[0]?.headers['authorization']).toBe(`Basic ${btoa('admin:p&w=1')}`);
