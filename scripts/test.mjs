@@ -48,8 +48,8 @@ const passed = sum(
 const failed = sum(unit?.numFailedTests, simulator?.numFailedTests, browser?.unexpected);
 
 const minutes = ((Date.now() - started) / 60_000).toFixed(1);
-const outcome = failedSteps === 0 ? 'All steps passed' : `${failedSteps} steps failed`;
-console.log(`\n${outcome} in ${minutes} minutes.\n${passed} passed, ${failed} failed`);
+const outcome = failedSteps === 0 ? 'All steps passed' : `Failed steps: ${failedSteps}`;
+console.log(`\n${outcome} (${minutes} minutes)\n${passed} passed, ${failed} failed`);
 process.exitCode = failedSteps === 0 && passed > 0 ? 0 : 1;
 
 /**
