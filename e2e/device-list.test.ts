@@ -113,6 +113,14 @@ test('a slid row names what it does and does it', async ({ app, page, home }) =>
     await expect(row(page, name).getByRole('button')).toHaveCount(1);
   }
   await expect(page.locator('page-device-detail')).toHaveCount(0);
+
+  // A device that has fallen asleep meanwhile takes its button along and leaves no gap.
+  await slide(page, 'Coffee maker', -70);
+  home.model.devices.find(({ name }) => name === 'Coffee maker')!.errorCode = 10009;
+  await app.openTab('Profile');
+  await app.openTab('Home');
+  await expect(plug).toContainText('SLEEPING');
+  await expect(plug.locator('.list-item')).toHaveCSS('transform', 'none');
 });
 
 test('a command ends its wait after home has loaded again under the list', async ({

@@ -1,4 +1,5 @@
 import {
+  type AfterContentChecked,
   Component,
   ElementRef,
   NgZone,
@@ -39,7 +40,7 @@ interface OpenRow {
   styleUrl: './sliding-rows.component.scss',
   encapsulation: ViewEncapsulation.None,
 })
-export class SlidingRows implements OnInit, OnDestroy {
+export class SlidingRows implements OnInit, AfterContentChecked, OnDestroy {
   private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly zone = inject(NgZone);
   private readonly gesture = inject(GestureController).create({
@@ -65,12 +66,18 @@ export class SlidingRows implements OnInit, OnDestroy {
     });
   }
 
+  /** A row does not stay open beside a button that has gone. */
+  ngAfterContentChecked(): void {
+    if (this.open?.offset && !this.buttonBeside(this.open.offset)) this.close();
+  }
+
   ngOnDestroy(): void {
     this.gesture.destroy();
   }
 
   close(): void {
     if (!this.open) return;
+    this.open.item.style.transition = '';
     this.place(0);
     delete this.open.row.dataset['open'];
     this.open = undefined;
@@ -121,8 +128,11 @@ export class SlidingRows implements OnInit, OnDestroy {
   }
 
   private widthBeside(offset: number): number {
-    const button = this.open?.row.querySelector<HTMLElement>(`[data-side=${sideOf(offset)}]`);
-    return button?.offsetWidth ?? 0;
+    return this.buttonBeside(offset)?.offsetWidth ?? 0;
+  }
+
+  private buttonBeside(offset: number): HTMLElement | null | undefined {
+    return this.open?.row.querySelector<HTMLElement>(`[data-side=${sideOf(offset)}]`);
   }
 
   /** A tap on an open row only closes it; the tap that ends a slide does nothing. */

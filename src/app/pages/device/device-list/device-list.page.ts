@@ -16,6 +16,7 @@ import { AppEvents } from '../../../providers/app-events.provider';
 import { Constants } from '../../../providers/constants';
 import { type Device, instanceOf } from '../../../providers/device';
 import { isAbout, takeReport } from '../../../providers/device-event';
+import { isFaultless } from '../../../providers/device-kinds/fault';
 import { oppositeState } from '../../../providers/device-kinds/two-state';
 import { DeviceProvider, capabilityPath } from '../../../providers/device.provider';
 import { ErrorParser } from '../../../providers/error-parser';
@@ -24,7 +25,7 @@ import type { DeviceEvent } from '../../../providers/live-event';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { NotificationProvider } from '../../../providers/notification.provider';
 import { pageStack } from '../../../providers/page-stack';
-import type { Room } from '../../../providers/room';
+import { type Room, noteRoom, roomOf } from '../../../providers/room';
 import { RoomProvider } from '../../../providers/room.provider';
 import { DeviceRow } from './device-row.component';
 
@@ -129,8 +130,8 @@ export class DeviceListPage {
 
   /** Without its actuator a device has nothing to name. */
   hasSlideButton(device: Device): boolean {
-    const { uiDeviceType, status, errorCode, isBusy, displayStatusText } = device;
-    const isWell = status !== 'offline' && errorCode === 0;
+    const { uiDeviceType, status, isBusy, displayStatusText } = device;
+    const isWell = status !== 'offline' && isFaultless(device);
     return uiDeviceType === 'switch' && isWell && !isBusy && displayStatusText !== undefined;
   }
 
@@ -175,10 +176,7 @@ export class DeviceListPage {
 
   private prepare(device: Device): void {
     this.showState(device);
-    device.deviceRoomObj = this.roomsObj.find(
-      (room) => room.endpointclientname === device.isCollectionMember,
-    );
-    device.deviceRoomName = device.deviceRoomObj?.name ?? 'Room not assigned';
+    noteRoom(device, roomOf(device, this.roomsObj));
   }
 
   private showState(device: Device): void {

@@ -1,6 +1,7 @@
 import { Component, Input } from '@angular/core';
 
 import type { Device } from '../../../providers/device';
+import { isFaultless } from '../../../providers/device-kinds/fault';
 
 /** What a row tells about its device: `<button deviceRow [device]="device">`. */
 @Component({
@@ -16,7 +17,7 @@ import type { Device } from '../../../providers/device';
     @if (device.status === 'online') {
       @if (device.errorCode === 10009) {
         <span class="mark">SLEEPING</span>
-      } @else if (device.errorCode !== 0) {
+      } @else if (!isFaultless(device)) {
         <span class="mark">ERROR</span>
       }
     }
@@ -25,4 +26,6 @@ import type { Device } from '../../../providers/device';
 })
 export class DeviceRow {
   @Input({ required: true }) device!: Device;
+
+  readonly isFaultless = isFaultless;
 }
