@@ -101,15 +101,20 @@ export class HomePage implements OnInit {
 
   ngOnInit(): void {
     const refresh = this.events.subscribe(Constants.EVENT_PAGE_REFRESH_SUBSCRIBE, () =>
-      this.ionViewWillEnter(),
+      this.load(),
     );
     this.destroyed.onDestroy(() => refresh.unsubscribe());
     this.phone.shell.hideKeyboard();
   }
 
   ionViewWillEnter(): void {
-    this.phone.shell.lockOrientation('portrait');
     if (this.animateClass !== 'slideOutDown') this.events.publish('showTabBar');
+    this.load();
+  }
+
+  /** A refresh also comes while a page without tab bar covers this one: the bar stays as it is. */
+  private load(): void {
+    this.phone.shell.lockOrientation('portrait');
     this.hideLoader = false;
     this._isDeviceAvailable = false;
     this._isPairingPage = false;
@@ -236,9 +241,10 @@ export class HomePage implements OnInit {
   }
 
   countLabel(count: number | undefined, none: string, belowNone = ''): string {
-    if (count === undefined) return '';
-    if (count > 0) return `${count} Total`;
-    return count === 0 ? none : belowNone;
+    const total = Number(count ?? NaN);
+    if (total > 0) return `${total} Total`;
+    if (total === 0) return none;
+    return total < 0 ? belowNone : '';
   }
 
   private showDevices(devices: Device[]): void {
