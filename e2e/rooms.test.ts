@@ -302,6 +302,27 @@ test('devices are swapped in a room through the checklist', async ({ app, page }
   ]);
 });
 
+test('a room saved while the checklist covers it is left with the checklist', async ({
+  app,
+  home,
+  page,
+}) => {
+  await app.signIn();
+  await openRooms(app);
+  await openEditor(app, 'Kitchen');
+  await button(page, 'Remove Ceiling').click();
+  const saving = home.next('I', 'PUT', 'odm/collections/r1').hold();
+  await button(page, 'DONE').click();
+  await saving.arrived;
+  await button(page, 'Add Device').click();
+  await expect(title(page)).toHaveText('ADD TO ROOM');
+  const saved = page.waitForResponse(/collections\/r1$/);
+  saving.release();
+  await (await saved).finished();
+  await back(page);
+  await expect(room(page, 'Kitchen')).toContainText('2 DEVICES');
+});
+
 test('a room is deleted once its devices are in the lobby', async ({ app, home, page }) => {
   await app.signIn();
   await openRooms(app);

@@ -84,7 +84,8 @@ export class EditRoomPage implements OnInit {
   }
 
   ionViewDidEnter(): void {
-    if (this.isOver) this.navigateToRoomsList();
+    // The stack still counts the page that has just closed above.
+    if (this.isOver) setTimeout(() => this.navigateToRoomsList());
   }
 
   loadDevices(): void {
