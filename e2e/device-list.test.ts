@@ -88,7 +88,7 @@ test('a slid row names what it does and does it', async ({ app, page, home }) =>
   await plug.locator('.list-item').click();
   await expect(button(plug, 'on')).toBeHidden();
   await slide(page, 'Coffee maker', -70);
-  await button(plug, 'on').click();
+  await button(plug, 'on').dblclick();
   await expect(plug.locator('.list-item--on.list-item--animate')).toBeVisible();
   await expect.poll(() => writes(app)).toEqual(['zw:coffee-maker/IPSOActuation/0 {"onOff":true}']);
 

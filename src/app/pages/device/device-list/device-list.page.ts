@@ -138,7 +138,7 @@ export class DeviceListPage {
   onButtonClick(device: Device, rows: SlidingRows): void {
     rows.close();
     const instance = firstInstance(device);
-    if (!instance?.ipsoMember) return;
+    if (!instance?.ipsoMember || device.isBusy) return;
 
     device.isBusy = true;
     const value = oppositeState(device, instance);

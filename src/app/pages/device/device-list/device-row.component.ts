@@ -11,15 +11,24 @@ import { isFaultless } from '../../../providers/device-kinds/fault';
     <span class="name"
       >{{ device.name }}<span class="list-item-label">{{ device.deviceRoomName }}</span></span
     >
-    @if (device.batteryState === 1) {
-      <span class="mark">LOW BAT</span>
-    }
-    @if (device.status === 'online') {
-      @if (device.errorCode === 10009) {
-        <span class="mark">SLEEPING</span>
-      } @else if (!isFaultless(device)) {
-        <span class="mark">ERROR</span>
+    <span class="marks">
+      @if (device.batteryState === 1) {
+        <span class="mark">LOW BAT</span>
       }
+      @if (device.status === 'online') {
+        @if (device.errorCode === 10009) {
+          <span class="mark">SLEEPING</span>
+        } @else if (!isFaultless(device)) {
+          <span class="mark">ERROR</span>
+        }
+      }
+    </span>
+  `,
+  styles: `
+    .marks {
+      display: grid;
+      gap: var(--ov-2);
+      justify-items: end;
     }
   `,
   host: { class: 'list-item', '[class]': 'device.deviceListCssClass' },
