@@ -1,27 +1,21 @@
 import { Component } from '@angular/core';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
+import { PageFrame } from '../../components/page-frame/page-frame.component';
 import type { StreamDescriptor } from '../../providers/device-kinds/cameras';
+import { pageStack } from '../../providers/page-stack';
 
 @Component({
   selector: 'page-video',
-  template: `
-    <ion-header class="ion-no-border">
-      <ion-toolbar class="ov-haeder">
-        <ion-buttons slot="start"><ion-back-button text="" /></ion-buttons>
-        <ion-title>Live Stream</ion-title>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content />
-  `,
-  imports: [IonBackButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar],
+  template: `<page-frame heading="Live Stream" (back)="popPage()" />`,
+  imports: [PageFrame],
 })
 export class VideoPage {
   parsedData: StreamDescriptor | undefined;
   playBackMode = false;
+
+  private readonly stack = pageStack();
+
+  popPage(): void {
+    void this.stack.pop();
+  }
 }

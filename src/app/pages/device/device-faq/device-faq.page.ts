@@ -1,31 +1,17 @@
 import { Component } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { pageStack } from '../../../providers/page-stack';
 
 @Component({
   selector: 'page-device-faq',
-  template: `
-    <ion-header class="ion-no-border">
-      <ion-toolbar class="ov-haeder">
-        <ion-buttons slot="start">
-          <ion-button aria-label="Back" (click)="stack.pop()">
-            <ion-icon slot="icon-only" name="ios-arrow-back" aria-hidden="true" />
-          </ion-button>
-        </ion-buttons>
-        <ion-title>FAQ</ion-title>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content />
-  `,
-  imports: [IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar],
+  template: `<page-frame heading="FAQ" (back)="popPage()" />`,
+  imports: [PageFrame],
 })
 export class DeviceFaqPage {
-  readonly stack = pageStack();
+  private readonly stack = pageStack();
+
+  popPage(): void {
+    void this.stack.pop();
+  }
 }

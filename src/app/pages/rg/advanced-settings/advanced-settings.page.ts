@@ -1,15 +1,15 @@
 import { Component } from '@angular/core';
 
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { pageStack } from '../../../providers/page-stack';
-import { GatewayScreen } from '../gateway-screen.component';
-import { ScreenTasks } from '../screen-tasks';
 
 /** The menu of the gateway's settings: the same for everybody who reaches it. */
 @Component({
   selector: 'page-rg-advanced-settings',
   templateUrl: './advanced-settings.page.html',
-  imports: [GatewayScreen, MenuRow],
+  imports: [PageFrame, MenuRow],
   providers: [ScreenTasks],
 })
 export class RGAdvancedSettingsPage {

@@ -1,13 +1,13 @@
 import { Component } from '@angular/core';
 
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { pageStack } from '../../../providers/page-stack';
-import { GatewayScreen } from '../gateway-screen.component';
-import { ScreenTasks } from '../screen-tasks';
 
 @Component({
   selector: 'page-rg-alg',
-  template: `<gateway-screen heading="Application gateways" (back)="popPage()" />`,
-  imports: [GatewayScreen],
+  template: `<page-frame heading="Application gateways" (back)="popPage()" />`,
+  imports: [PageFrame],
   providers: [ScreenTasks],
 })
 export class RgAlgPage {

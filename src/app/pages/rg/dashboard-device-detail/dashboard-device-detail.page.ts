@@ -4,6 +4,8 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { firstValueFrom, map } from 'rxjs';
 
 import { NameField } from '../../../components/name-field/name-field.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { PHONE } from '../../../phone/phone';
 import { failWhenRefused } from '../../../providers/answer';
 import { ApiCandy } from '../../../providers/api-candy';
@@ -15,8 +17,6 @@ import {
 } from '../../../providers/gateway-records';
 import { pageStack } from '../../../providers/page-stack';
 import { RGProvider } from '../../../providers/rg.provider';
-import { GatewayScreen } from '../gateway-screen.component';
-import { ScreenTasks } from '../screen-tasks';
 import { accessForm, hasAccess, isAllowMode } from './client-access';
 
 const FOCUS_DELAY = 100;
@@ -31,7 +31,7 @@ const INTERFACES: Readonly<Record<string, string>> = {
 @Component({
   selector: 'page-rg-device-detail',
   templateUrl: './dashboard-device-detail.page.html',
-  imports: [GatewayScreen, IonToggle, NameField],
+  imports: [PageFrame, IonToggle, NameField],
   providers: [ScreenTasks],
 })
 export class RGDeviceDetailPage implements OnInit {

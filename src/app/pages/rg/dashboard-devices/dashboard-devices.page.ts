@@ -1,6 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { map } from 'rxjs';
 
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { ApiCandy } from '../../../providers/api-candy';
 import {
   type GatewayDevice,
@@ -10,15 +12,13 @@ import {
 } from '../../../providers/gateway-records';
 import { pageStack } from '../../../providers/page-stack';
 import { RGProvider } from '../../../providers/rg.provider';
-import { GatewayScreen } from '../gateway-screen.component';
-import { ScreenTasks } from '../screen-tasks';
 
 /** Every client that the gateway knows, in the gateway's order. */
 @Component({
   selector: 'page-rg-dashboard-devices',
   templateUrl: './dashboard-devices.page.html',
   styleUrl: './dashboard-devices.page.scss',
-  imports: [GatewayScreen],
+  imports: [PageFrame],
   providers: [ScreenTasks],
 })
 export class RGDashboardDevicesPage {

@@ -1,13 +1,13 @@
 import { Component } from '@angular/core';
 
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { pageStack } from '../../../providers/page-stack';
-import { GatewayScreen } from '../gateway-screen.component';
-import { ScreenTasks } from '../screen-tasks';
 
 @Component({
   selector: 'page-rg-dmz',
-  template: `<gateway-screen heading="DMZ" (back)="popPage()" />`,
-  imports: [GatewayScreen],
+  template: `<page-frame heading="DMZ" (back)="popPage()" />`,
+  imports: [PageFrame],
   providers: [ScreenTasks],
 })
 export class RGDmzPage {

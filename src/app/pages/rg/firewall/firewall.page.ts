@@ -5,14 +5,14 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { map } from 'rxjs';
 
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { failWhenRefused, readRecord } from '../../../providers/answer';
 import { ApiCandy } from '../../../providers/api-candy';
 import { Constants } from '../../../providers/constants';
 import type { Option } from '../../../providers/gateway-records';
 import { pageStack } from '../../../providers/page-stack';
 import { RGProvider } from '../../../providers/rg.provider';
-import { GatewayScreen } from '../gateway-screen.component';
-import { ScreenTasks } from '../screen-tasks';
 
 /** The answer of `firewall_status_app.cgi`. */
 interface FirewallStatus {
@@ -31,7 +31,7 @@ const LEVELS: readonly Option[] = [
   selector: 'page-rg-firewall',
   templateUrl: './firewall.page.html',
   styleUrl: './firewall.page.scss',
-  imports: [FormsModule, GatewayScreen, IonSelect, IonSelectOption, IonToggle],
+  imports: [FormsModule, PageFrame, IonSelect, IonSelectOption, IonToggle],
   providers: [ScreenTasks],
 })
 export class RGFirewallPage implements OnInit {

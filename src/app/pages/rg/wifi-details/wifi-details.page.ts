@@ -2,15 +2,15 @@ import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { pageStack } from '../../../providers/page-stack';
-import { GatewayScreen } from '../gateway-screen.component';
-import { ScreenTasks } from '../screen-tasks';
 
 /** A drawing of a Wi-Fi network's settings, without data. No screen opens this one. */
 @Component({
   selector: 'page-rg-wifi-details',
   template: `
-    <gateway-screen heading="Wi-Fi" (back)="popPage()">
+    <page-frame heading="Wi-Fi" (back)="popPage()">
       <div class="ov-group">
         <div class="rgDetailsDiv"><ion-icon name="close" aria-hidden="true" /></div>
         <div class="rgDetailsDiv">
@@ -25,9 +25,9 @@ import { ScreenTasks } from '../screen-tasks';
         }
         <div class="rgDetailsDiv"><ion-icon name="md-add" aria-hidden="true" /></div>
       </div>
-    </gateway-screen>
+    </page-frame>
   `,
-  imports: [GatewayScreen, IonIcon, IonToggle],
+  imports: [PageFrame, IonIcon, IonToggle],
   providers: [ScreenTasks],
 })
 export class RGWifiDetailsPage {
