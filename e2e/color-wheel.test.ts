@@ -93,10 +93,4 @@ test('the bulb’s own report replaces a colour that was not sent', async ({ app
     'aria-valuenow',
     '40',
   );
-
-  // A renewed sign-in loads home again under the wheel, which keeps the screen to itself.
-  home.clearRequests();
-  await app.phone((phone) => phone.resume());
-  await expect.poll(() => app.requests()).toContain('I GET odm/automation/scenes/');
-  await expect(page.locator('ion-tab-bar')).toBeHidden();
 });

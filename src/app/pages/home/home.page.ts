@@ -101,20 +101,15 @@ export class HomePage implements OnInit {
 
   ngOnInit(): void {
     const refresh = this.events.subscribe(Constants.EVENT_PAGE_REFRESH_SUBSCRIBE, () =>
-      this.load(),
+      this.ionViewWillEnter(),
     );
     this.destroyed.onDestroy(() => refresh.unsubscribe());
     this.phone.shell.hideKeyboard();
   }
 
   ionViewWillEnter(): void {
-    if (this.animateClass !== 'slideOutDown') this.events.publish('showTabBar');
-    this.load();
-  }
-
-  /** A refresh also comes while a page without tab bar covers this one: the bar stays as it is. */
-  private load(): void {
     this.phone.shell.lockOrientation('portrait');
+    if (this.animateClass !== 'slideOutDown') this.events.publish('showTabBar');
     this.hideLoader = false;
     this._isDeviceAvailable = false;
     this._isPairingPage = false;
