@@ -17,7 +17,6 @@ const everywhere: Components = {
     'Capacitor SQLite © 2020-2024 Quéau Jean Pierre',
     'Capacitor Media © Nisala Kalupahana',
     'Capacitor InAppBrowser © 2022 Capgo',
-    'Capacitor Wifi © 2025 Martin Donadieu',
     'ngx-translate © 2018 Olivier Combe, © 2024 Andreas Löw / CodeAndWeb GmbH',
     'Noble Ciphers © 2022 Paul Miller, © 2016 Thomas Pornin',
     'Swiper © 2019 Vladimir Kharlampidi',
@@ -36,6 +35,7 @@ const android: Components = {
     'Firebase Cloud Messaging © Google LLC',
     'Kotlin © JetBrains s.r.o. and Kotlin contributors',
     'AndroidSVG © Paul LeBeau, Cave Rock Software Ltd.',
+    'OkHttp and Okio © Square, Inc.',
   ],
 };
 
