@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 
+import { isRecord } from './answer';
 import { Constants } from './constants';
 import {
   type CapabilityInstance,
@@ -102,8 +103,7 @@ export class IPSOProvider {
   private fill(device: Device): void {
     const { icon, iconGrey, displayName } = getIconType(device.deviceType);
     Object.assign(device, { icon, iconGrey, displayName, display: {}, isBusy: false });
-    // One odd record must not keep all others from the screen.
-    if (!Array.isArray(device.capabilities)) delete device.capabilities;
+    dropUnreadable(device);
     if (device.capabilityInfo === 'none') return;
 
     const { tile } = kindOf(device.deviceType);
@@ -213,6 +213,19 @@ function ownMember(instance: CapabilityInstance): string {
   const own = Object.entries(instance).filter(([name]) => !COMMON_MEMBERS.has(name));
   const [name] = own.find(([, value]) => typeof value === 'boolean') ?? own[0] ?? [''];
   return name;
+}
+
+/** One odd record must not keep all others from the screen: what is no list counts as missing. */
+function dropUnreadable(device: Device): void {
+  if (!Array.isArray(device.capabilities)) delete device.capabilities;
+  const { capability } = device;
+  if (!isRecord(capability)) {
+    delete device.capability;
+    return;
+  }
+  for (const [name, instances] of Object.entries(capability)) {
+    if (!Array.isArray(instances)) Reflect.deleteProperty(capability, name);
+  }
 }
 
 function hasValues({ capability }: Device): boolean {
