@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
+import { Component, EventEmitter, Input, Output, ViewChild, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -12,17 +12,20 @@ import { MessageBanner } from '../message-banner/message-banner.component';
 import { ScreenTasks } from './screen-tasks';
 
 /**
- * A page's back arrow and title around its own rows. A control marked `headerButton` goes to the
- * right end of the header. A page that provides `ScreenTasks` also gets their spinner and banner.
+ * A page's back arrow and title around its own rows, with its spinner and its banner: those of
+ * `ScreenTasks`, where the page provides them, or what it binds. A control marked `headerButton`
+ * goes to the right end of the header; `backMark` and `closeMark` stand in for the usual marks.
  */
 @Component({
   selector: 'page-frame',
   template: `
     <ion-header class="ion-no-border">
-      <ion-toolbar class="ov-haeder">
-        <ion-buttons slot="start">
+      <ion-toolbar class="ov-haeder toolbar">
+        <ion-buttons slot="start" class="left-header-btn">
           <ion-button aria-label="Back" (click)="back.emit()">
-            <ion-icon slot="icon-only" name="ios-arrow-back" aria-hidden="true" />
+            <ng-content select="[backMark]">
+              <ion-icon slot="icon-only" name="ios-arrow-back" aria-hidden="true" />
+            </ng-content>
           </ion-button>
         </ion-buttons>
         <ion-title>{{ heading }}</ion-title>
@@ -32,13 +35,13 @@ import { ScreenTasks } from './screen-tasks';
       </ion-toolbar>
     </ion-header>
     <ion-content>
-      @if (tasks) {
-        <div class="loaderDiv" [hidden]="!tasks._showLoader"><custom-spinner /></div>
-      }
+      <div class="loaderDiv" [hidden]="!(loading || tasks?._showLoader)"><custom-spinner /></div>
       <ng-content />
     </ion-content>
-    @if (tasks?._errorMsg; as message) {
-      <div message-banner [message]="message" (done)="tasks?.messageDone()"></div>
+    @if (message || tasks?._errorMsg; as text) {
+      <div message-banner [message]="text" (done)="closeMessage()">
+        <ng-content select="[closeMark]">X</ng-content>
+      </div>
     }
   `,
   // The framework slides what it knows as a page.
@@ -46,6 +49,7 @@ import { ScreenTasks } from './screen-tasks';
   styles: `
     ion-content {
       --padding-top: var(--ov-2);
+      --padding-bottom: var(--ion-safe-area-bottom, 0px);
     }
   `,
   imports: [
@@ -62,7 +66,22 @@ import { ScreenTasks } from './screen-tasks';
 })
 export class PageFrame {
   @Input({ required: true }) heading = '';
+  @Input() loading = false;
+  /** The banner's text; there is no banner without one. */
+  @Input() message: string | false = '';
   @Output() readonly back = new EventEmitter<void>();
+  @Output() readonly messageDone = new EventEmitter<void>();
+
+  @ViewChild(IonContent) private content!: IonContent;
 
   readonly tasks = inject(ScreenTasks, { optional: true });
+
+  closeMessage(): void {
+    this.tasks?.messageDone();
+    this.messageDone.emit();
+  }
+
+  scrollToTop(): void {
+    void this.content.scrollToTop();
+  }
 }

@@ -1,12 +1,6 @@
 import { Component, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
+import { PageFrame } from '../../components/page-frame/page-frame.component';
 import { PHONE } from '../../phone/phone';
 import { pageStack } from '../../providers/page-stack';
 import { androidAgreement, appleAgreement } from './agreement';
@@ -15,7 +9,7 @@ import { androidAgreement, appleAgreement } from './agreement';
   selector: 'page-license-agreement',
   templateUrl: 'license-agreement.page.html',
   styleUrl: 'license-agreement.page.scss',
-  imports: [IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar],
+  imports: [PageFrame],
 })
 export class LicenseAgreementPage {
   private readonly stack = pageStack();

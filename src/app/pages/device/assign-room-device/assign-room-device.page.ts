@@ -1,16 +1,9 @@
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Subscription } from 'rxjs';
 
-import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
-import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/device';
 import { logFailure } from '../../../providers/log-failure';
@@ -30,17 +23,7 @@ export interface RoomChoice {
   selector: 'page-assign-room-device',
   templateUrl: './assign-room-device.page.html',
   styleUrl: '../../rooms/rooms.scss',
-  imports: [
-    CustomSpinner,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonTitle,
-    IonToolbar,
-    MessageBanner,
-  ],
+  imports: [IonIcon, PageFrame],
 })
 export class AssignRoomDevicePage implements OnInit {
   deviceData!: Device;

@@ -1,13 +1,7 @@
 import { Component, type OnInit, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ApiCandy } from '../../../providers/api-candy';
 import type { Device } from '../../../providers/device';
 import { HttpMethod, HttpProvider } from '../../../providers/http.provider';
@@ -26,8 +20,7 @@ const NETWORKS = new Map([
 @Component({
   selector: 'page-device-about',
   templateUrl: './device-about.page.html',
-  styleUrl: './device-about.page.scss',
-  imports: [IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, MenuRow],
+  imports: [MenuRow, PageFrame],
 })
 export class DeviceAboutPage implements OnInit {
   deviceData!: Device;

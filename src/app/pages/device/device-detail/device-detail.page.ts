@@ -1,21 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, type OnInit, ViewChild, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRange } from '@ionic/angular/ion-range';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
-import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
-import { MessageBanner } from '../../../components/message-banner/message-banner.component';
 import { NameField } from '../../../components/name-field/name-field.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { UserRange } from '../../../components/user-range/user-range.directive';
 import { PHONE } from '../../../phone/phone';
 import { CapitalizePipe } from '../../../pipes/capitalize.pipe';
@@ -76,21 +68,13 @@ const LONG_NAME = 'Device Name cannot be more than 16 characters';
   styleUrl: './device-detail.page.scss',
   imports: [
     CapitalizePipe,
-    CustomSpinner,
-    IonButton,
-    IonButtons,
     IonCheckbox,
-    IonContent,
-    IonHeader,
-    IonIcon,
     IonRange,
-    IonTitle,
     IonToggle,
-    IonToolbar,
     MenuRow,
-    MessageBanner,
     NameField,
     NgTemplateOutlet,
+    PageFrame,
     UserRange,
   ],
 })
@@ -144,7 +128,7 @@ export class DeviceDetailPage implements OnInit {
   readonly levels = LEVELS;
   readonly unitSigns = { PERCENT: '%', DEGREE: '°', WATTS: ' W', '': '' } as const;
 
-  @ViewChild(IonContent) private content!: IonContent;
+  @ViewChild(PageFrame) private frame!: PageFrame;
   @ViewChild(NameField) private inputElm!: NameField;
 
   private readonly stack = pageStack();
@@ -436,7 +420,7 @@ export class DeviceDetailPage implements OnInit {
 
   deleteDeviceCall(): void {
     this._showLoader = true;
-    void this.content.scrollToTop();
+    this.frame.scrollToTop();
     this.devices.deleteDevice(this._deviceEndpointClientname).subscribe({
       next: () => {
         this._showLoader = false;

@@ -1,16 +1,10 @@
 import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Subscription, switchMap, tap } from 'rxjs';
 
-import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
-import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SlidingRows } from '../../../components/sliding-rows/sliding-rows.component';
 import { AppEvents } from '../../../providers/app-events.provider';
 import { Constants } from '../../../providers/constants';
@@ -41,20 +35,7 @@ const SLIDE_BUTTONS = {
 @Component({
   selector: 'page-device-list',
   templateUrl: './device-list.page.html',
-  styleUrl: './device-list.page.scss',
-  imports: [
-    CustomSpinner,
-    DeviceRow,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonTitle,
-    IonToolbar,
-    MessageBanner,
-    SlidingRows,
-  ],
+  imports: [DeviceRow, IonButton, IonIcon, PageFrame, SlidingRows],
 })
 export class DeviceListPage {
   fromUnpairingSuccessPage = false;

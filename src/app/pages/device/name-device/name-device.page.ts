@@ -1,14 +1,8 @@
 import { Component, type OnInit, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
-import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/device';
 import { DeviceProvider } from '../../../providers/device.provider';
@@ -21,17 +15,7 @@ import { pageStack } from '../../../providers/page-stack';
   selector: 'page-name-device',
   templateUrl: './name-device.page.html',
   styleUrl: './name-device.page.scss',
-  imports: [
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonInput,
-    IonTitle,
-    IonToolbar,
-    MessageBanner,
-  ],
+  imports: [IonIcon, IonInput, PageFrame],
 })
 export class NameDevicePage implements OnInit {
   deviceData!: Device;

@@ -1,14 +1,7 @@
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
-import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
-import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/device';
 import { DeviceProvider } from '../../../providers/device.provider';
@@ -26,16 +19,7 @@ import { creationError } from '../room-name';
   selector: 'page-add-to-room',
   templateUrl: './add-to-room.page.html',
   styleUrls: ['../rooms.scss', './add-to-room.page.scss'],
-  imports: [
-    CustomSpinner,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    MessageBanner,
-  ],
+  imports: [PageFrame],
 })
 export class AddToRoomPage implements OnInit {
   roomName = '';

@@ -1,15 +1,8 @@
 import { Component, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
-import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
-import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { Constants } from '../../../providers/constants';
 import { pageStack } from '../../../providers/page-stack';
 import type { Room } from '../../../providers/room';
@@ -24,18 +17,7 @@ import { confirmedNameError, creationError, isRoomName, roomNameError } from '..
   selector: 'page-create-room',
   templateUrl: './create-room.page.html',
   styleUrls: ['../rooms.scss', './create-room.page.scss'],
-  imports: [
-    CustomSpinner,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonInput,
-    IonTitle,
-    IonToolbar,
-    MessageBanner,
-  ],
+  imports: [IonIcon, IonInput, PageFrame],
 })
 export class CreateRoomPage {
   roomsList: Room[] = [];

@@ -1,17 +1,10 @@
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { type Observable, of, switchMap, tap } from 'rxjs';
 
-import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
-import { MessageBanner } from '../../../components/message-banner/message-banner.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { AppEvents } from '../../../providers/app-events.provider';
 import { Constants } from '../../../providers/constants';
 import { DeletionSheet } from '../../../providers/deletion-sheet';
@@ -31,18 +24,7 @@ const DELETION_ERROR = 'Error in deleting the room.Try again.';
   selector: 'page-edit-room',
   templateUrl: './edit-room.page.html',
   styleUrls: ['../rooms.scss', './edit-room.page.scss'],
-  imports: [
-    CustomSpinner,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonInput,
-    IonTitle,
-    IonToolbar,
-    MessageBanner,
-  ],
+  imports: [IonIcon, IonInput, PageFrame],
 })
 export class EditRoomPage implements OnInit {
   /** As the rooms were last read; stays as it is. */
