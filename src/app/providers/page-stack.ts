@@ -32,8 +32,9 @@ export class PageStack {
     });
   }
 
+  /** A stack's first page stays. */
   pop(): Promise<boolean> {
-    return this.move(() => this.nav.pop());
+    return this.move(async () => (await this.nav.canGoBack()) && (await this.nav.pop()));
   }
 
   /** Leaves together with the page below, for what both of them showed is done. */
