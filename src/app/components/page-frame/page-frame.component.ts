@@ -1,4 +1,12 @@
-import { Component, EventEmitter, Input, Output, ViewChild, inject } from '@angular/core';
+import {
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  ViewChild,
+  booleanAttribute,
+  inject,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -21,14 +29,16 @@ import { ScreenTasks } from './screen-tasks';
   template: `
     <ion-header class="ion-no-border">
       <ion-toolbar class="ov-haeder toolbar">
-        <ion-buttons slot="start" class="left-header-btn">
-          <ion-button aria-label="Back" (click)="back.emit()">
-            <ng-content select="[backMark]">
-              <ion-icon slot="icon-only" name="ios-arrow-back" aria-hidden="true" />
-            </ng-content>
-          </ion-button>
-        </ion-buttons>
-        <ion-title>{{ heading }}</ion-title>
+        @if (!root) {
+          <ion-buttons slot="start" class="left-header-btn">
+            <ion-button aria-label="Back" (click)="back.emit()">
+              <ng-content select="[backMark]">
+                <ion-icon slot="icon-only" name="ios-arrow-back" aria-hidden="true" />
+              </ng-content>
+            </ion-button>
+          </ion-buttons>
+        }
+        <ion-title [class.ov-root-title]="root">{{ heading }}</ion-title>
         <ion-buttons slot="end" class="right-header-btn">
           <ng-content select="[headerButton]" />
         </ion-buttons>
@@ -66,6 +76,8 @@ import { ScreenTasks } from './screen-tasks';
 })
 export class PageFrame {
   @Input({ required: true }) heading = '';
+  /** A tab's first page, which leads nowhere back. */
+  @Input({ transform: booleanAttribute }) root = false;
   @Input() loading = false;
   /** The banner's text; there is no banner without one. */
   @Input() message: string | false = '';

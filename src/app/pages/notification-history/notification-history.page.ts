@@ -1,33 +1,15 @@
 import { Component } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
+import { PageFrame } from '../../components/page-frame/page-frame.component';
 import { pageStack } from '../../providers/page-stack';
 
 /** The notifications of the home or, opened from a device, those of that device alone. */
 @Component({
   selector: 'page-notification-history',
   template: `
-    <ion-header class="ion-no-border">
-      <ion-toolbar class="ov-haeder">
-        @if (endPointClientName) {
-          <ion-buttons slot="start">
-            <ion-button aria-label="Back" (click)="stack.pop()">
-              <ion-icon slot="icon-only" name="ios-arrow-back" aria-hidden="true" />
-            </ion-button>
-          </ion-buttons>
-        }
-        <ion-title [class.ov-root-title]="!endPointClientName">Notifications</ion-title>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content />
+    <page-frame heading="Notifications" [root]="!endPointClientName" (back)="stack.pop()" />
   `,
-  imports: [IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar],
+  imports: [PageFrame],
 })
 export class NotificationHistoryPage {
   endPointClientName = '';

@@ -1,14 +1,10 @@
 import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonNav } from '@ionic/angular/ion-nav';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
-import { CustomSpinner } from '../../components/custom-spinner/custom-spinner.component';
-import { MessageBanner } from '../../components/message-banner/message-banner.component';
+import { MenuRow } from '../../components/menu-row/menu-row.component';
+import { PageFrame } from '../../components/page-frame/page-frame.component';
 import { ApiCandy } from '../../providers/api-candy';
 import { Constants } from '../../providers/constants';
 import {
@@ -26,7 +22,7 @@ import { SignOutProvider } from '../../providers/sign-out.provider';
   selector: 'page-profile',
   templateUrl: './profile.page.html',
   styleUrl: './profile.page.scss',
-  imports: [CustomSpinner, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, MessageBanner],
+  imports: [IonIcon, MenuRow, PageFrame],
 })
 export class ProfilePage {
   _isError = false;

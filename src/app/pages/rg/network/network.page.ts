@@ -1,14 +1,10 @@
 import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { type Observable, map } from 'rxjs';
 
-import { CustomSpinner } from '../../../components/custom-spinner/custom-spinner.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { PHONE } from '../../../phone/phone';
 import { readList } from '../../../providers/answer';
 import { TransportFailure } from '../../../providers/http.provider';
@@ -30,7 +26,7 @@ const CAPABILITIES = 'syscap_app.cgi';
   selector: 'page-rg-network',
   templateUrl: './network.page.html',
   styleUrl: './network.page.scss',
-  imports: [CustomSpinner, IonContent, IonHeader, IonTitle, IonToolbar, MenuRow],
+  imports: [MenuRow, PageFrame],
 })
 export class RgNetworkPage {
   _wifiStatus: Dashboard['wifiStatus'] | '' = '';
