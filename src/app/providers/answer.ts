@@ -8,6 +8,25 @@ export function isRecord(value: unknown): value is JsonRecord {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
+export function asRecord(value: unknown): JsonRecord {
+  return isRecord(value) ? value : {};
+}
+
+/** undefined for anything but JSON text. */
+export function parseJson(text: unknown): unknown {
+  if (typeof text !== 'string') return undefined;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+/** What the IoT module says of a request that it refused; empty when it says nothing. */
+export function readFailure(failure: unknown): JsonRecord {
+  return asRecord(failure instanceof TransportFailure ? parseJson(failure.body) : undefined);
+}
+
 /** An answer of another kind is a failed read. */
 export function readRecord(answer: unknown): JsonRecord {
   if (!isRecord(answer)) throw new TransportFailure('decoding');
@@ -52,19 +71,11 @@ export function failWhenRefused(
   rule: SuccessRule = 'unless refused',
 ): MonoTypeOperatorFunction<RawAnswer> {
   return map((answer) => {
-    const body = parse(answer);
+    const body = parseJson(answer.body);
     if (rule === 'json' && body === undefined) throw new TransportFailure('decoding');
-    const result = isRecord(body) ? body['result'] : undefined;
+    const { result } = asRecord(body);
     const refused = rule === 'zero' ? result !== 0 : typeof result === 'number' && result !== 0;
     if (refused) throw new Refusal(result);
     return answer;
   });
-}
-
-function parse(answer: RawAnswer): unknown {
-  try {
-    return answer.json();
-  } catch {
-    return undefined;
-  }
 }

@@ -1,4 +1,4 @@
-import { type JsonRecord, isRecord } from './answer';
+import { type JsonRecord, asRecord, isRecord } from './answer';
 import { Constants } from './constants';
 
 /**
@@ -45,25 +45,15 @@ export interface NoEvent {
   endpointclientname?: undefined;
 }
 
-/** undefined for anything but JSON text. */
-export function parseJson(text: unknown): unknown {
-  if (typeof text !== 'string') return undefined;
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
-}
-
 /** The one event that a parsed frame of the live socket tells; further ones do not count. */
 export function firstEvent(frame: unknown): LiveEvent | undefined {
-  const notify = record(record(frame)['properties'])['notify'];
+  const notify = asRecord(asRecord(frame)['properties'])['notify'];
   const first: unknown = Array.isArray(notify) ? notify[0] : undefined;
   return isRecord(first) ? readEvent(first) : undefined;
 }
 
 export function readEvent(source: JsonRecord): LiveEvent {
-  const event: LiveEvent = { data: record(source['data']) };
+  const event: LiveEvent = { data: asRecord(source['data']) };
   for (const member of ['eventType', 'deviceType', 'name', 'message', 'eventSeverity'] as const) {
     const value = source[member];
     if (typeof value === 'string') event[member] = value;
@@ -108,11 +98,7 @@ export function isAutomationEvent(event: LiveEvent): event is AutomationEvent {
 function capabilityChanges(data: JsonRecord): CapabilityChanges {
   const changes: [string, JsonRecord[]][] = [];
   for (const [capability, instances] of Object.entries(data)) {
-    if (Array.isArray(instances)) changes.push([capability, instances.map(record)]);
+    if (Array.isArray(instances)) changes.push([capability, instances.map(asRecord)]);
   }
   return Object.fromEntries(changes);
-}
-
-function record(value: unknown): JsonRecord {
-  return isRecord(value) ? value : {};
 }

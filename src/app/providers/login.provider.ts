@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, defer, firstValueFrom, from, map } from 'rxjs';
 
+import { asRecord, isRecord, parseJson } from './answer';
 import { Constants } from './constants';
 import { DataBaseProvider, type LoginRow } from './data-base.provider';
 import {
@@ -338,14 +339,9 @@ export class LoginProvider {
 }
 
 function readGatewayAnswer(answer: RawAnswer): GatewayAnswer {
-  let response: unknown;
-  try {
-    response = (answer.json() as { ont_response?: unknown } | null)?.ont_response;
-  } catch {
-    // Told apart below: nothing readable came.
-  }
-  if (typeof response !== 'object' || response === null) deliver(Constants.GENERIC_MESSAGE);
-  if ((response as { result?: unknown }).result !== 0) deliver(Constants.UNAUTHORIZED_MESSAGE);
+  const response = asRecord(parseJson(answer.body))['ont_response'];
+  if (!isRecord(response)) deliver(Constants.GENERIC_MESSAGE);
+  if (response['result'] !== 0) deliver(Constants.UNAUTHORIZED_MESSAGE);
   return response;
 }
 

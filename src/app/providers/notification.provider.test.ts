@@ -1,13 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { Subject } from 'rxjs';
 
-import { type NetworkKind, PHONE, type PhoneSocket, type SocketHandlers } from '../phone/phone';
-import { ApiCandy } from './api-candy';
+import type { NetworkKind, PhoneSocket, SocketHandlers } from '../phone/phone';
+import { notificationsOn } from '../testing/notifications';
 import { AppEvents } from './app-events.provider';
-import { HttpProvider, type RequestRecord } from './http.provider';
-import { LoginDataProvider } from './login-data.provider';
-import { NetworkProvider } from './network.provider';
 import { NotificationProvider } from './notification.provider';
 
 const HOME = 'ws://home:7580/events';
@@ -43,8 +38,6 @@ class FakeSocket implements PhoneSocket {
 
 function setUp() {
   const sockets: FakeSocket[] = [];
-  const signIns: { request: RequestRecord; answer: Subject<unknown> }[] = [];
-  const alerts: unknown[] = [];
   const network: { kind: NetworkKind } = { kind: 'wifi' };
   const phone = {
     network,
@@ -56,38 +49,12 @@ function setUp() {
       },
     },
   };
-  const http = {
-    execute: (request: RequestRecord) => {
-      const answer = new Subject<unknown>();
-      signIns.push({ request, answer });
-      return answer;
-    },
-  };
-  const alertController = {
-    create: async (options: unknown) => ({ present: async () => alerts.push(options) }),
-  };
-  TestBed.configureTestingModule({
-    providers: [
-      NotificationProvider,
-      AppEvents,
-      LoginDataProvider,
-      NetworkProvider,
-      { provide: ApiCandy, useValue: { env: 'live' } },
-      { provide: PHONE, useValue: phone },
-      { provide: HttpProvider, useValue: http },
-      { provide: AlertController, useValue: alertController },
-    ],
-  });
-  const loginData = TestBed.inject(LoginDataProvider);
-  Object.assign(loginData, { loggedout: false, remoteMode: false, isForeground: true });
+  const { requests: signIns, ...rest } = notificationsOn(phone, false);
   const events = TestBed.inject(AppEvents);
   const provider = TestBed.inject(NotificationProvider);
-
-  const device: object[] = [];
   const automation: object[] = [];
-  provider.deviceNotification.subscribe((event) => device.push(event));
   provider.automationNotification.subscribe((event) => automation.push(event));
-  return { provider, events, loginData, network, sockets, signIns, alerts, device, automation };
+  return { ...rest, provider, events, network, sockets, signIns, automation };
 }
 
 function frame(...notify: unknown[]): string {

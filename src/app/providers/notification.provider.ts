@@ -3,6 +3,7 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
 import { PHONE, type PhoneSocket } from '../phone/phone';
+import { parseJson } from './answer';
 import { AppEvents } from './app-events.provider';
 import { Constants } from './constants';
 import { HttpProvider, type RawAnswer, timeLimit } from './http.provider';
@@ -15,7 +16,6 @@ import {
   asDeviceEvent,
   firstEvent,
   isAutomationEvent,
-  parseJson,
   readEvent,
 } from './live-event';
 import { logFailure } from './log-failure';

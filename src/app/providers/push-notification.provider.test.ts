@@ -1,14 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { Subject } from 'rxjs';
 
-import { PHONE } from '../phone/phone';
-import { ApiCandy } from './api-candy';
-import { AppEvents } from './app-events.provider';
-import { HttpProvider, type RequestRecord } from './http.provider';
-import { LoginDataProvider } from './login-data.provider';
-import { NetworkProvider } from './network.provider';
-import { NotificationProvider } from './notification.provider';
+import { notificationsOn } from '../testing/notifications';
 import { PushNotificationProvider } from './push-notification.provider';
 
 /** Lets every promise that is under way end. */
@@ -19,8 +12,6 @@ async function setUp({ isNative = true } = {}) {
   const resume = new Subject<void>();
   const messages = new Subject<Record<string, unknown>>();
   const tokens: ((token: string | undefined) => void)[] = [];
-  const posts: { request: RequestRecord; answer: Subject<unknown> }[] = [];
-  const alerts: unknown[] = [];
   let awake = false;
   const phone = {
     platform: { isNative, kind: 'ios', ready: async () => undefined, pause, resume },
@@ -31,34 +22,8 @@ async function setUp({ isNative = true } = {}) {
       backgroundExecution: { enable: () => (awake = true), disable: () => (awake = false) },
     },
   };
-  const http = {
-    execute: (request: RequestRecord) => {
-      const answer = new Subject<unknown>();
-      posts.push({ request, answer });
-      return answer;
-    },
-  };
-  const alertController = {
-    create: async (options: unknown) => ({ present: async () => alerts.push(options) }),
-  };
-  TestBed.configureTestingModule({
-    providers: [
-      PushNotificationProvider,
-      NotificationProvider,
-      AppEvents,
-      LoginDataProvider,
-      NetworkProvider,
-      { provide: ApiCandy, useValue: { env: 'live' } },
-      { provide: PHONE, useValue: phone },
-      { provide: HttpProvider, useValue: http },
-      { provide: AlertController, useValue: alertController },
-    ],
-  });
-  const loginData = TestBed.inject(LoginDataProvider);
-  Object.assign(loginData, { loggedout: false, remoteMode: true, isForeground: true });
+  const { requests: posts, ...rest } = notificationsOn(phone, true);
   const provider = TestBed.inject(PushNotificationProvider);
-  const device: object[] = [];
-  TestBed.inject(NotificationProvider).deviceNotification.subscribe((event) => device.push(event));
   await settle();
 
   const register = async (token: string) => {
@@ -68,10 +33,7 @@ async function setUp({ isNative = true } = {}) {
   };
   const sent = () => posts.splice(0).map(({ request }) => request.body);
   const isAwake = () => awake;
-  return {
-    ...{ provider, loginData, pause, resume, messages, tokens, posts, alerts, device },
-    ...{ register, sent, isAwake },
-  };
+  return { ...rest, provider, pause, resume, messages, tokens, posts, register, sent, isAwake };
 }
 
 describe('push messages', () => {

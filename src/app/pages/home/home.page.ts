@@ -18,14 +18,13 @@ import { DeviceThermostat } from '../../components/device-thermostat/device-ther
 import { MessageBanner } from '../../components/message-banner/message-banner.component';
 import { Scene } from '../../components/scene/scene.component';
 import { PHONE } from '../../phone/phone';
-import { isRecord, readRecord } from '../../providers/answer';
+import { readFailure, readRecord } from '../../providers/answer';
 import { ApiCandy } from '../../providers/api-candy';
 import { AppEvents } from '../../providers/app-events.provider';
 import { Constants } from '../../providers/constants';
 import type { Device } from '../../providers/device';
 import { DeviceProvider } from '../../providers/device.provider';
 import { HttpMethod, HttpProvider, TransportFailure } from '../../providers/http.provider';
-import { parseJson } from '../../providers/live-event';
 import { LoginDataProvider } from '../../providers/login-data.provider';
 import { LoginProvider } from '../../providers/login.provider';
 import { NotificationProvider } from '../../providers/notification.provider';
@@ -297,7 +296,6 @@ export class HomePage implements OnInit {
 }
 
 function homeError(failure: unknown): string {
-  const body = failure instanceof TransportFailure ? parseJson(failure.body) : undefined;
-  const text = isRecord(body) ? body['errorString'] : undefined;
+  const text = readFailure(failure)['errorString'];
   return typeof text === 'string' && text ? text : Constants.GENERIC_MESSAGE;
 }
