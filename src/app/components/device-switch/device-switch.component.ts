@@ -2,7 +2,7 @@ import { Component, Input, inject } from '@angular/core';
 
 import { type Device, instanceOf } from '../../providers/device';
 import { faultOf } from '../../providers/device-kinds/fault';
-import { oppositeState } from '../../providers/device-kinds/two-state';
+import { oppositeState, stateCapability } from '../../providers/device-kinds/two-state';
 import { DeviceProvider, capabilityPath } from '../../providers/device.provider';
 import { IPSOProvider } from '../../providers/ipso.provider';
 import { logFailure } from '../../providers/log-failure';
@@ -39,7 +39,7 @@ export class DeviceSwitch {
     const device = this.deviceObject;
     if (this.hasFault() || device.isBusy) return;
 
-    const capability = device.deviceType === 'doorlock' ? 'DoorLockKeyPad' : 'IPSOActuation';
+    const capability = stateCapability(device);
     const instance = instanceOf(device, capability);
     if (!instance?.ipsoMember) return;
 

@@ -11,7 +11,7 @@ import { Constants } from '../../../providers/constants';
 import { type Device, instanceOf } from '../../../providers/device';
 import { isAbout, takeReport } from '../../../providers/device-event';
 import { isFaultless } from '../../../providers/device-kinds/fault';
-import { oppositeState } from '../../../providers/device-kinds/two-state';
+import { oppositeState, stateCapability } from '../../../providers/device-kinds/two-state';
 import { DeviceProvider, capabilityPath } from '../../../providers/device.provider';
 import { ErrorParser } from '../../../providers/error-parser';
 import { IPSOProvider } from '../../../providers/ipso.provider';
@@ -161,8 +161,7 @@ export class DeviceListPage {
   }
 
   private showState(device: Device): void {
-    const capability = device.deviceType === 'doorlock' ? 'DoorLockKeyPad' : 'IPSOActuation';
-    const value = instanceOf(device, capability)?.ipsoMember?.value ?? false;
+    const value = instanceOf(device, stateCapability(device))?.ipsoMember?.value ?? false;
     this.ipso.setDisplayPropertiesDeviceList(device, value);
     if (device.uiDeviceType === 'switch') this.deviceSwipeButtonStatus(device);
   }

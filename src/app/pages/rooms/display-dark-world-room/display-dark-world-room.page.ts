@@ -31,6 +31,7 @@ import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { NotificationProvider } from '../../../providers/notification.provider';
 import { pageStack } from '../../../providers/page-stack';
 import type { Room } from '../../../providers/room';
+import { isDefaultRoomName } from '../room-name';
 import { RoomSlide, type ShownRoom } from './room-slide.component';
 
 register();
@@ -72,8 +73,7 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
   }
 
   get isEditable(): boolean {
-    const isDefault =
-      this._currentRoomObj?.name?.toUpperCase() === Constants.DEFAULT_ROOM.toUpperCase();
+    const isDefault = isDefaultRoomName(this._currentRoomObj?.name ?? '');
     return !isDefault && Number(this._loginDataProvider.userType) !== Constants.IOT_USER;
   }
 
