@@ -8,6 +8,8 @@ public class PhoneExtrasPlugin: CAPPlugin, CAPBridgedPlugin {
     public let identifier = "PhoneExtrasPlugin"
     public let jsName = "PhoneExtras"
     public let pluginMethods: [CAPPluginMethod] = [
+        CAPPluginMethod(name: "openSocket", returnType: CAPPluginReturnCallback),
+        CAPPluginMethod(name: "closeSocket", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "wifiAddress", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "downloadDirectory", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "download", returnType: CAPPluginReturnPromise),
@@ -18,6 +20,30 @@ public class PhoneExtrasPlugin: CAPPlugin, CAPBridgedPlugin {
     ]
 
     private var backgroundTask = UIBackgroundTaskIdentifier.invalid
+
+    private let sockets = NSMapTable<NSString, LiveSocket>.strongToWeakObjects()
+
+    // MARK: - Sockets
+
+    /// Tells the socket's events until it is closed; the call's identifier names it.
+    @objc func openSocket(_ call: CAPPluginCall) {
+        call.keepAlive = true
+        let socket = LiveSocket(call: call)
+        guard let address = URL(string: call.getString("address") ?? ""),
+              address.host != nil, ["ws", "wss"].contains(address.scheme) else {
+            socket.end(failed: true)
+            return
+        }
+        let name: String = call.callbackId
+        sockets.setObject(socket, forKey: name as NSString)
+        socket.open(address, origin: call.getString("origin") ?? "")
+    }
+
+    @objc func closeSocket(_ call: CAPPluginCall) {
+        let name = call.getString("socket") ?? ""
+        sockets.object(forKey: name as NSString)?.close()
+        call.resolve()
+    }
 
     // MARK: - Network
 

@@ -2,23 +2,43 @@ import type { NgZone } from '@angular/core';
 
 import type { PhoneSocket, SocketHandlers, SocketOptions, Sockets } from './phone';
 
-/** The web view's own sockets, with a limit for connecting and one close event for every attempt. */
-export function webSockets(zone: NgZone): Sockets {
+/** Starts a socket that tells its events. It may throw for an address that names none. */
+export type Connect = (
+  address: string,
+  origin: string,
+  tell: Required<SocketHandlers>,
+) => { close(): void };
+
+/** Sockets with a limit for connecting and one close event for every attempt. */
+export function webSockets(zone: NgZone, connect: Connect = connectWebView): Sockets {
   return {
     open: (address, options, handlers) =>
-      zone.runOutsideAngular(() => openSocket(zone, address, options, handlers)),
+      zone.runOutsideAngular(() => openSocket(zone, connect, address, options, handlers)),
   };
 }
 
+/** The web view's own socket: it announces the origin of the page. */
+const connectWebView: Connect = (address, _origin, tell) => {
+  const socket = new WebSocket(address);
+  socket.onopen = tell.open;
+  socket.onmessage = ({ data }: MessageEvent<unknown>) => {
+    if (typeof data === 'string') tell.message(data);
+  };
+  socket.onerror = tell.error;
+  socket.onclose = tell.close;
+  return socket;
+};
+
 function openSocket(
   zone: NgZone,
+  connect: Connect,
   address: string,
-  { connectLimit }: SocketOptions,
+  { origin, connectLimit }: SocketOptions,
   handlers: SocketHandlers,
 ): PhoneSocket {
   let state: PhoneSocket['state'] = 'connecting';
   let ended = false;
-  let socket: WebSocket | undefined;
+  let socket: { close(): void } | undefined;
 
   const fail = () => {
     if (ended) return;
@@ -38,25 +58,26 @@ function openSocket(
   }, connectLimit);
 
   try {
-    socket = new WebSocket(address);
+    socket = connect(address, origin, {
+      open: () => {
+        if (state !== 'connecting') return;
+        clearTimeout(timer);
+        state = 'open';
+        zone.run(() => handlers.open?.());
+      },
+      message: (text) => {
+        if (state === 'open') zone.run(() => handlers.message?.(text));
+      },
+      error: () => {
+        if (!ended) zone.run(() => handlers.error?.());
+      },
+      close: end,
+    });
   } catch {
     // An address that names no socket fails like any other attempt: later, through the handlers.
     setTimeout(fail);
     return { state: 'closed', close: () => undefined };
   }
-  socket.onopen = () => {
-    if (state !== 'connecting') return;
-    clearTimeout(timer);
-    state = 'open';
-    zone.run(() => handlers.open?.());
-  };
-  socket.onmessage = ({ data }: MessageEvent<unknown>) => {
-    if (state === 'open' && typeof data === 'string') zone.run(() => handlers.message?.(data));
-  };
-  socket.onerror = () => {
-    if (!ended) zone.run(() => handlers.error?.());
-  };
-  socket.onclose = end;
 
   return {
     get state() {

@@ -126,9 +126,10 @@ describe('HttpProvider', () => {
       expect(outcome).toEqual(expected);
     }
     const refused = send({ method: PUT });
-    refused.sent?.flush('{"errorString":"Busy"}', { status: 409, statusText: 'Conflict' });
+    // Where an answer has no status text, the framework's client puts "OK".
+    refused.sent?.flush('{"errorString":"Busy"}', { status: 409, statusText: 'OK' });
     expect(refused.outcome).toMatchObject([
-      { kind: 'http', status: 409, body: '{"errorString":"Busy"}' },
+      { kind: 'http', status: 409, statusText: 'Conflict', body: '{"errorString":"Busy"}' },
     ]);
   });
 

@@ -79,6 +79,22 @@ const FORM = 'application/x-www-form-urlencoded';
 const JSON_TYPE = 'application/json';
 const IOT_TIME_LIMIT = 60_000;
 
+/** For answers that bring none: those of the phone's own HTTP client and of newer protocols. */
+const STATUS_TEXTS: Readonly<Record<number, string>> = {
+  400: 'Bad Request',
+  401: 'Unauthorized',
+  403: 'Forbidden',
+  404: 'Not Found',
+  405: 'Method Not Allowed',
+  408: 'Request Timeout',
+  409: 'Conflict',
+  500: 'Internal Server Error',
+  501: 'Not Implemented',
+  502: 'Bad Gateway',
+  503: 'Service Unavailable',
+  504: 'Gateway Timeout',
+};
+
 /** The one road of every request: to the gateway, the IoT module and the remote server. */
 @Injectable()
 export class HttpProvider {
@@ -207,10 +223,13 @@ function decode(answer: RawAnswer): unknown {
 function toFailure(error: unknown): unknown {
   if (!(error instanceof HttpErrorResponse)) return error;
   const body: unknown = error.error;
+  // The framework puts "OK" where a text is missing.
+  const statusText =
+    error.statusText === 'OK' ? (STATUS_TEXTS[error.status] ?? 'Unknown Error') : error.statusText;
   return new TransportFailure(
     'http',
     error.status,
-    error.statusText,
+    statusText,
     typeof body === 'string' ? body : '',
   );
 }

@@ -33,17 +33,19 @@ function openWindow(
     InAppBrowser.addListener('closeEvent', end),
   ];
   const runScript = (code: string) => {
-    if (open) InAppBrowser.executeScript({ code }).catch(() => undefined);
+    if (open) void opened.then(() => InAppBrowser.executeScript({ code })).catch(() => undefined);
   };
 
-  InAppBrowser.openWebView({
+  // A window that is told to close before it stands would stay.
+  const opened = InAppBrowser.openWebView({
     url: address,
     credentials,
     toolbarType: ToolBarType.BLANK,
     // A device on the home network is reached by its address, for which no authority signs.
     ignoreUntrustedSSLError: credentials !== undefined,
     ...(hidden && { isPresentAfterPageLoad: true, width: 1, height: 1 }),
-  }).catch(() => {
+  });
+  opened.catch(() => {
     tell(loadError);
     end();
   });
@@ -58,7 +60,7 @@ function openWindow(
         `document.head.append(Object.assign(document.createElement('style'), { textContent: ${JSON.stringify(css)} }))`,
       ),
     close() {
-      if (open) InAppBrowser.close().catch(end);
+      if (open) void opened.then(() => InAppBrowser.close()).catch(end);
     },
   };
 }

@@ -15,10 +15,12 @@ import { onHardwareBack } from '../hardware-back';
 import { NetworkWatch } from '../network-watch';
 import type { NetworkKind, Phone } from '../phone';
 import { webSockets } from '../web-sockets';
+import { type HttpBridge, keepAnswersWithoutData } from './http-answers';
 import { inAppWindows } from './in-app-windows';
 import { PhoneExtras } from './phone-extras';
 import { nativePhotoLibrary } from './photo-library';
 import { nativePush } from './push';
+import { connectNative } from './socket';
 import { nativeSqlite } from './sqlite';
 
 const NETWORK_KINDS: Readonly<Record<ConnectionStatus['connectionType'], NetworkKind>> = {
@@ -31,28 +33,33 @@ const NETWORK_KINDS: Readonly<Record<ConnectionStatus['connectionType'], Network
 /** The phone behind the app's web view. */
 export function nativePhone(zone: NgZone): Phone {
   const kind = Capacitor.getPlatform() === 'ios' ? 'ios' : 'android';
+  keepAnswersWithoutData(Capacitor as unknown as HttpBridge);
 
   const pause = new Subject<void>();
   const resume = new Subject<void>();
   void App.addListener('pause', () => zone.run(() => pause.next()));
-  void App.addListener('resume', () => zone.run(() => resume.next()));
+  // No change of network is told while the app sleeps, and what follows a resume depends on it.
+  void App.addListener(
+    'resume',
+    () => void readNetwork().then(() => zone.run(() => resume.next())),
+  );
   // Without a listener of its own the plug-in walks back through the web view's history.
   void App.addListener('backButton', () => undefined);
 
   if (kind === 'android') attempt(leaveRoomForStatusBar());
 
   const network = new NetworkWatch(zone);
-  const readNetwork = ({ connectionType }: ConnectionStatus) =>
+  const report = ({ connectionType }: ConnectionStatus) =>
     network.report(NETWORK_KINDS[connectionType]);
-  void Network.addListener('networkStatusChange', readNetwork);
-  const firstStatus = Network.getStatus().then(readNetwork, () => undefined);
+  const readNetwork = () => Network.getStatus().then(report, () => undefined);
+  void Network.addListener('networkStatusChange', report);
 
   let downloadDirectory = '';
   const directory = PhoneExtras.downloadDirectory().then(
     ({ path }) => void (downloadDirectory = `${path}/`),
     () => undefined,
   );
-  const ready = Promise.all([firstStatus, directory]).then(() => undefined);
+  const ready = Promise.all([readNetwork(), directory]).then(() => undefined);
 
   return {
     platform: {
@@ -88,7 +95,7 @@ export function nativePhone(zone: NgZone): Phone {
     network: Object.assign(network, {
       wifiAddress: async () => (await PhoneExtras.wifiAddress()).address,
     }),
-    sockets: webSockets(zone),
+    sockets: webSockets(zone, connectNative),
     push: nativePush(zone, kind),
     windows: inAppWindows(zone),
     httpAuthentication: {

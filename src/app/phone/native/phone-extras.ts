@@ -2,8 +2,17 @@ import { registerPlugin } from '@capacitor/core';
 
 import type { DownloadRequest } from '../phone';
 
+export type SocketEvent = { type: 'open' | 'error' | 'close' } | { type: 'message'; text: string };
+
 /** Our own plug-in in the Android and iOS projects, for what no package offers. */
 export interface PhoneExtras {
+  /** Resolves to what names the socket when it is closed. */
+  openSocket(
+    request: { address: string; origin: string },
+    tell: (event: SocketEvent | null) => void,
+  ): Promise<string>;
+  closeSocket(options: { socket: string }): Promise<void>;
+
   wifiAddress(): Promise<{ address?: string }>;
   downloadDirectory(): Promise<{ path: string }>;
   download(request: DownloadRequest): Promise<{ address: string }>;

@@ -15,6 +15,8 @@ import com.getcapacitor.annotation.CapacitorPlugin;
 import java.io.File;
 import java.io.IOException;
 import java.net.Inet4Address;
+import java.util.Map;
+import java.util.concurrent.ConcurrentHashMap;
 import java.util.concurrent.ExecutorService;
 import java.util.concurrent.Executors;
 
@@ -24,6 +26,25 @@ public class PhoneExtrasPlugin extends Plugin {
 
     /** Calls of all plug-ins share one thread, which a download would block. */
     private final ExecutorService downloads = Executors.newCachedThreadPool();
+
+    private final Map<String, LiveSocket> sockets = new ConcurrentHashMap<>();
+
+    /** Tells the socket's events until it is closed; the call's identifier names it. */
+    @PluginMethod(returnType = PluginMethod.RETURN_CALLBACK)
+    public void openSocket(PluginCall call) {
+        call.setKeepAlive(true);
+        String name = call.getCallbackId();
+        LiveSocket socket = new LiveSocket(call, () -> sockets.remove(name));
+        sockets.put(name, socket);
+        socket.open(call.getString("address", ""), call.getString("origin", ""));
+    }
+
+    @PluginMethod
+    public void closeSocket(PluginCall call) {
+        LiveSocket socket = sockets.get(call.getString("socket", ""));
+        if (socket != null) socket.close();
+        call.resolve();
+    }
 
     @PluginMethod
     public void wifiAddress(PluginCall call) {
@@ -67,6 +88,7 @@ public class PhoneExtrasPlugin extends Plugin {
 
     @Override
     protected void handleOnDestroy() {
+        for (LiveSocket socket : sockets.values()) socket.close();
         downloads.shutdown();
     }
 

@@ -1,0 +1,187 @@
+import type { Page } from '@playwright/test';
+import { readFileSync } from 'node:fs';
+import { basename, extname, join } from 'node:path';
+import startSql, { type Database } from 'sql.js';
+
+import { createAppPage } from '../simulator/app-page.ts';
+import { HOST } from './fixtures.ts';
+
+const CAPACITOR = 'node_modules/@capacitor/android/capacitor/src/main';
+const OWN = 'android/app/src/main';
+
+interface Call {
+  callbackId: string;
+  pluginId: string;
+  methodName: string;
+  options: Record<string, string> & { headers?: Record<string, string>; values?: string[] };
+}
+
+/**
+ * Runs the app's build for phones: the bridge's own script in the page, and the Android side of the
+ * plug-ins that matter here played after their Java sources.
+ */
+export class AndroidBridge {
+  readonly store = new Map<string, string>();
+  private readonly keys = new Map<string, string>();
+  private readonly app = createAppPage(process.env['PHONE_APP_FOLDER'] ?? 'dist/app');
+  private database!: Database;
+
+  constructor(
+    private readonly page: Page,
+    /** Where the home's host name leads; only the browser knows that name. */
+    private readonly address: string,
+  ) {}
+
+  async start(): Promise<void> {
+    this.database = new (await startSql()).Database();
+    const server = new URL(await this.app.listen({ host: this.address, port: 0 }));
+    const origin = `http://${HOST}:${server.port}`;
+
+    await this.page.exposeFunction('callPhone', (call: Call) => this.answer(call));
+    await this.page.addInitScript(`
+      window.WEBVIEW_SERVER_URL = ${JSON.stringify(origin)};
+      window.CapacitorHttpAndroidInterface = { isEnabled: () => true };
+      window.androidBridge = (${bridge.toString()})();
+      window.Capacitor = { Plugins: {} };
+      ${readFileSync(`${CAPACITOR}/assets/native-bridge.js`, 'utf8')}
+      window.Capacitor.PluginHeaders = ${JSON.stringify(pluginHeaders())};
+    `);
+    await this.page.route(`${origin}/_capacitor_http_interceptor_?*`, async (route) => {
+      const address = new URL(route.request().url()).searchParams.get('u') ?? '';
+      const answer = await this.send(address, 'GET', route.request().headers());
+      await (answer ? route.fulfill({ response: answer }) : route.abort());
+    });
+    await this.page.goto(origin);
+  }
+
+  async stop(): Promise<void> {
+    await this.app.close();
+  }
+
+  /** Every value that the app's database holds. */
+  stored(): unknown[] {
+    return this.database.exec('select * from loginData').flatMap(({ values }) => values.flat());
+  }
+
+  private send(address: string, method: string, headers: Record<string, string>, data?: string) {
+    const url = new URL(address);
+    url.hostname = this.address;
+    delete headers['host'];
+    return this.page.request
+      .fetch(url.href, { method, headers, data, maxRedirects: 0 })
+      .catch(() => undefined);
+  }
+
+  private async answer({ pluginId, methodName, options }: Call): Promise<object> {
+    const { key = '', prefixedKey = '', value = '', statement = '', values } = options;
+    switch (`${pluginId}.${methodName}`) {
+      case 'CapacitorHttp.request': {
+        const { url = '', method = '', headers = {}, data } = options;
+        const answer = await this.send(url, method, headers, data);
+        if (!answer) throw new Error('ConnectException');
+        const text = await answer.text();
+        const type = answer.headers()['content-type'] ?? '';
+        return {
+          status: answer.status(),
+          headers: answer.headers(),
+          data: type.includes('application/json') && text ? JSON.parse(text) : text,
+        };
+      }
+      case 'CapacitorSQLite.query': {
+        const [rows] = this.database.exec(statement, values);
+        const record = (row: unknown[]) =>
+          Object.fromEntries(row.map((cell, index) => [rows?.columns[index], cell]));
+        return { values: rows?.values.map(record) ?? [] };
+      }
+      case 'CapacitorSQLite.run':
+        this.database.run(statement, values);
+        return {};
+      case 'Preferences.get':
+        return { value: this.store.get(key) ?? null };
+      case 'Preferences.set':
+        this.store.set(key, value);
+        return {};
+      case 'SecureStorage.internalGetItem':
+        return { data: this.keys.get(prefixedKey) ?? null };
+      case 'SecureStorage.internalSetItem':
+        this.keys.set(prefixedKey, options['data'] ?? '');
+        return {};
+      case 'Network.getStatus':
+        return { connectionType: 'wifi' };
+      case 'StatusBar.getInfo':
+        return { height: 24 };
+      case 'PhoneExtras.downloadDirectory':
+        return { path: '/storage' };
+      default:
+        return {};
+    }
+  }
+}
+
+/** Stands in the page, where the bridge's script finds it. */
+function bridge() {
+  const { callPhone } = window as unknown as { callPhone(call: Call): Promise<object> };
+  const sockets = new Map<string, WebSocket>();
+  const port = {
+    onmessage: undefined as ((event: { data: string }) => void) | undefined,
+    postMessage(text: string) {
+      const call = JSON.parse(text) as Call;
+      const reply = (result: object, save = false) =>
+        port.onmessage?.({ data: JSON.stringify({ ...call, save, ...result }) });
+
+      if (call.methodName === 'openSocket') {
+        const socket = new WebSocket(call.options['address']!);
+        const tell = (type: string) => (event: Event | MessageEvent) =>
+          reply(
+            { success: true, data: { type, text: 'data' in event ? event.data : undefined } },
+            type !== 'close',
+          );
+        socket.onopen = tell('open');
+        socket.onmessage = tell('message');
+        socket.onerror = tell('error');
+        socket.onclose = tell('close');
+        sockets.set(call.callbackId, socket);
+      } else if (call.methodName === 'closeSocket') {
+        sockets.get(call.options['socket']!)?.close();
+        reply({ success: true });
+      } else if (!call.methodName.endsWith('Listener')) {
+        callPhone(call).then(
+          (data) => reply({ success: true, data }),
+          (error: unknown) => reply({ success: false, error: { message: String(error) } }),
+        );
+      }
+    },
+  };
+  return port;
+}
+
+/** What the shell tells the page of its plug-ins: the methods that their Java classes mark. */
+function pluginHeaders(): object[] {
+  const registered = JSON.parse(readFileSync(`${OWN}/assets/capacitor.plugins.json`, 'utf8')) as {
+    pkg: string;
+    classpath: string;
+  }[];
+  const files = [
+    `${CAPACITOR}/java/com/getcapacitor/plugin/CapacitorHttp.java`,
+    `${OWN}/java/com/olvenu/domvaro/PhoneExtrasPlugin.java`,
+    ...registered.map(({ pkg, classpath }) => {
+      const root = `node_modules/${pkg}/android/src/main/java`;
+      return join(root, `${classpath.replaceAll('.', '/')}.java`);
+    }),
+  ];
+  const common = readFileSync(`${CAPACITOR}/java/com/getcapacitor/Plugin.java`, 'utf8');
+  return files.map((file) => {
+    const source = readFileSync(file, 'utf8');
+    const methods = (source + common).matchAll(
+      /@PluginMethod(\(.*(?:CALLBACK|NONE)\))?\s+public void (\w+)/g,
+    );
+    return {
+      name:
+        /@CapacitorPlugin\([^)]*?name = "(\w+)"/.exec(source)?.[1] ?? basename(file, extname(file)),
+      methods: [...methods].map(([, callback, name]) => ({
+        name,
+        rtype: callback ? 'callback' : 'promise',
+      })),
+    };
+  });
+}

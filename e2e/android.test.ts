@@ -1,0 +1,44 @@
+import { AndroidBridge } from './android-bridge.ts';
+import { ADMIN, HOST, expect, test } from './fixtures.ts';
+
+test('the build for phones signs in, hears the home and comes back by itself', async ({
+  app,
+  page,
+  home,
+  address,
+}) => {
+  const bridge = new AndroidBridge(page, address);
+  bridge.store.set('firstTimeLoading', 'false');
+  await bridge.start();
+  await page.getByRole('button', { name: 'ADVANCED SETTINGS' }).click();
+  await app.fill({ ...ADMIN, address: `${HOST}:8080` });
+  await page.getByRole('button', { name: 'LOGIN', exact: true }).click();
+
+  const plug = page.locator('device-switch').filter({ hasText: 'Coffee maker' });
+  await expect(plug).toContainText('OFF');
+  expect(bridge.stored()).toContain('admin');
+  expect(bridge.stored()).not.toContain(ADMIN.password);
+  await expect.poll(() => home.sockets.count).toBe(1);
+  home.setDevice('zw:coffee-maker', 'IPSOActuation', { onOff: true });
+  await expect(plug).toContainText('ON');
+
+  // The bridge takes an answer without content for none.
+  home.next('I', 'POST', 'empty').answer({ body: 'null' });
+  const status = await page.evaluate(
+    (address) =>
+      new Promise((resolve) => {
+        const request = new XMLHttpRequest();
+        request.open('POST', address);
+        request.addEventListener('loadend', () => resolve(request.status));
+        request.send();
+      }),
+    `${home.urls.iot}empty`,
+  );
+  expect(status).toBe(200);
+
+  home.clearRequests();
+  await page.reload();
+  await expect(plug).toBeVisible();
+  expect(app.requests().slice(0, 2)).toEqual(['G POST login_app.cgi', 'I POST system/http/login']);
+  await bridge.stop();
+});
