@@ -1,5 +1,10 @@
+import { existsSync } from 'node:fs';
+
 import { AndroidBridge } from './android-bridge.ts';
 import { ADMIN, HOST, expect, test } from './fixtures.ts';
+
+const isSynced = existsSync('android/app/src/main/assets/capacitor.plugins.json');
+test.skip(!isSynced && !process.env['CI'], 'Needs "npm run build" and "npm run sync"');
 
 test('the build for phones signs in, hears the home and comes back by itself', async ({
   app,
