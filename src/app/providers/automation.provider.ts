@@ -45,11 +45,14 @@ export class AutomationProvider {
     Constants.DISABLED_COLOR;
 
   private readonly http = inject(HttpProvider);
-  private readonly api = inject(ApiCandy);
+  private readonly apiCandy = inject(ApiCandy);
 
   getAllAutomations(): Observable<Rule[]> {
     return this.http
-      .execute({ relativeUrl: this.api.getApiUrl('getAllAutomations'), method: HttpMethod.GET })
+      .execute({
+        relativeUrl: this.apiCandy.getApiUrl('getAllAutomations'),
+        method: HttpMethod.GET,
+      })
       .pipe(map((answer) => readRecords<Rule>(answer)));
   }
 
@@ -62,7 +65,7 @@ export class AutomationProvider {
   createAutomation(): Observable<RawAnswer> {
     const conditions = this.deviceConditions();
     const byDevice = conditions.length > 0;
-    return this.post(this.api.getApiUrl('createAutomation'), {
+    return this.post(this.apiCandy.getApiUrl('createAutomation'), {
       name: this.automationName,
       conditions: byDevice
         ? conditions.map(({ conditionUid: _, ...condition }) => condition)
@@ -82,7 +85,7 @@ export class AutomationProvider {
   updateAutomation(stored: Rule): Observable<RawAnswer> {
     const all = this.hasButOnly() || this.keepsHiddenCondition(stored);
     return this.post(
-      appendPath(this.api.getApiUrl('createAutomation'), stored.endpointclientname),
+      appendPath(this.apiCandy.getApiUrl('createAutomation'), stored.endpointclientname),
       {
         ...(this.nameModified && { name: this.automationName }),
         ...(this.conditionModified && { conditions: this.changedConditions(stored) }),
@@ -96,7 +99,7 @@ export class AutomationProvider {
 
   deleteAutomation(rule: Rule): Observable<RawAnswer> {
     return this.http.execute({
-      relativeUrl: appendPath(this.api.getApiUrl('deleteAutomation'), rule.endpointclientname),
+      relativeUrl: appendPath(this.apiCandy.getApiUrl('deleteAutomation'), rule.endpointclientname),
       method: HttpMethod.DELETE,
     });
   }

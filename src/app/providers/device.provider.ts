@@ -27,13 +27,13 @@ export class DeviceProvider implements DeviceTiles {
   firstTemperateDevice: SensorTile | null = null;
 
   private readonly http = inject(HttpProvider);
-  private readonly api = inject(ApiCandy);
+  private readonly apiCandy = inject(ApiCandy);
   private readonly ipso = inject(IPSOProvider);
   private readonly zone = inject(NgZone);
 
   getAll(): Observable<Device[]> {
     return this.http
-      .execute({ relativeUrl: this.api.getApiUrl('getAllDevices'), method: HttpMethod.GET })
+      .execute({ relativeUrl: this.apiCandy.getApiUrl('getAllDevices'), method: HttpMethod.GET })
       .pipe(
         map((answer) => {
           this.allDevices = readRecords<Device>(answer);

@@ -14,11 +14,11 @@ type Members = string | readonly string[] | undefined;
 @Injectable()
 export class RoomProvider {
   private readonly http = inject(HttpProvider);
-  private readonly api = inject(ApiCandy);
+  private readonly apiCandy = inject(ApiCandy);
 
   getAll(): Observable<Room[]> {
     return this.http
-      .execute({ relativeUrl: this.api.getApiUrl('getAllRooms'), method: HttpMethod.GET })
+      .execute({ relativeUrl: this.apiCandy.getApiUrl('getAllRooms'), method: HttpMethod.GET })
       .pipe(map((answer) => readRecords<Room>(answer).map(complete)));
   }
 

@@ -26,11 +26,11 @@ export class SceneProvider {
   lightBulbArray: BulbColour[] = [];
 
   private readonly http = inject(HttpProvider);
-  private readonly api = inject(ApiCandy);
+  private readonly apiCandy = inject(ApiCandy);
 
   getAllScenes(): Observable<Scene[]> {
     return this.http
-      .execute({ relativeUrl: this.api.getApiUrl('getAllScenes'), method: HttpMethod.GET })
+      .execute({ relativeUrl: this.apiCandy.getApiUrl('getAllScenes'), method: HttpMethod.GET })
       .pipe(map((answer) => readRecords<Scene>(answer)));
   }
 
@@ -47,7 +47,7 @@ export class SceneProvider {
   }
 
   createScene(name: string): Observable<RawAnswer> {
-    return this.post(this.api.getApiUrl('createScene'), {
+    return this.post(this.apiCandy.getApiUrl('createScene'), {
       sceneController: { isFavourite: false },
       name,
       commands: this.selectedDevices_Scenes.flatMap((entry) => [
@@ -58,13 +58,16 @@ export class SceneProvider {
   }
 
   updateScene(update: SceneUpdate, sceneId: string): Observable<RawAnswer> {
-    return this.post(appendPath(this.api.getApiUrl('createScene'), sceneId), update);
+    return this.post(appendPath(this.apiCandy.getApiUrl('createScene'), sceneId), update);
   }
 
   setFavourite(isFavourite: boolean, scene: Scene): Observable<RawAnswer> {
-    return this.post(appendPath(this.api.getApiUrl('getAllScenes'), scene.endpointclientname), {
-      sceneController: { isFavourite },
-    });
+    return this.post(
+      appendPath(this.apiCandy.getApiUrl('getAllScenes'), scene.endpointclientname),
+      {
+        sceneController: { isFavourite },
+      },
+    );
   }
 
   executeScene(_scene: Scene, runPath: string | undefined): Observable<RawAnswer> {
@@ -72,7 +75,7 @@ export class SceneProvider {
   }
 
   deleteScene(scene: Scene): Observable<RawAnswer> {
-    return this.post(appendPath(this.api.getApiUrl('deleteScene'), scene.endpointclientname));
+    return this.post(appendPath(this.apiCandy.getApiUrl('deleteScene'), scene.endpointclientname));
   }
 
   /** A device has one entry; a new one takes its place at the end. */

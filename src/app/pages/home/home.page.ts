@@ -90,7 +90,7 @@ export class HomePage implements OnInit {
   private readonly notifications = inject(NotificationProvider);
   private readonly login = inject(LoginProvider);
   private readonly http = inject(HttpProvider);
-  private readonly api = inject(ApiCandy);
+  private readonly apiCandy = inject(ApiCandy);
   private readonly events = inject(AppEvents);
   private readonly phone = inject(PHONE);
   private readonly stack = pageStack();
@@ -140,7 +140,7 @@ export class HomePage implements OnInit {
 
   updateCount(): void {
     const read = this.http.execute({
-      relativeUrl: this.api.getApiUrl('statsInfo'),
+      relativeUrl: this.apiCandy.getApiUrl('statsInfo'),
       method: HttpMethod.GET,
     });
     this.untilDestroyed(read.pipe(map(readRecord))).subscribe({

@@ -15,7 +15,7 @@ import { RootNavigation } from '../../providers/root-navigation.provider';
 })
 export class IntroScreenPage {
   private readonly store = inject(PHONE).store;
-  private readonly rootNavigation = inject(RootNavigation);
+  private readonly root = inject(RootNavigation);
   private leaving = false;
 
   async setRoot(): Promise<void> {
@@ -27,7 +27,7 @@ export class IntroScreenPage {
       console.debug('The intro will show again', error);
     }
     try {
-      await this.rootNavigation.showLogin();
+      await this.root.showLogin();
     } finally {
       this.leaving = false;
     }

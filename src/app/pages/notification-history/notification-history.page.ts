@@ -7,12 +7,16 @@ import { pageStack } from '../../providers/page-stack';
 @Component({
   selector: 'page-notification-history',
   template: `
-    <page-frame heading="Notifications" [root]="!endPointClientName" (back)="stack.pop()" />
+    <page-frame heading="Notifications" [root]="!endPointClientName" (back)="popPage()" />
   `,
   imports: [PageFrame],
 })
 export class NotificationHistoryPage {
   endPointClientName = '';
 
-  readonly stack = pageStack();
+  private readonly stack = pageStack();
+
+  popPage(): void {
+    void this.stack.pop();
+  }
 }

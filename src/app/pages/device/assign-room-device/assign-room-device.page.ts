@@ -38,7 +38,7 @@ export class AssignRoomDevicePage implements OnInit {
   _showLoader = true;
   _errorMsg = '';
 
-  readonly stack = pageStack();
+  private readonly stack = pageStack();
   private readonly rooms = inject(RoomProvider);
   private readonly destroyed = inject(DestroyRef);
 
@@ -95,6 +95,10 @@ export class AssignRoomDevicePage implements OnInit {
     const load = () =>
       import('../../rooms/create-room/create-room.page').then((m) => m.CreateRoomPage);
     void this.stack.push(load, { fromAssignDevicePage: true });
+  }
+
+  popPage(): void {
+    void this.stack.pop();
   }
 
   messageDone(): void {

@@ -28,7 +28,7 @@ export class CreateRoomPage {
   _showLoader = false;
   _errorMsg = '';
 
-  readonly stack = pageStack();
+  private readonly stack = pageStack();
   private readonly rooms = inject(RoomProvider);
 
   get _nextOrDone(): string {
@@ -49,6 +49,10 @@ export class CreateRoomPage {
 
     if (this.fromAssignDevicePage) this.createEmptyRoom(name);
     else this.chooseDevices(name);
+  }
+
+  popPage(): void {
+    void this.stack.pop();
   }
 
   messageDone(): void {

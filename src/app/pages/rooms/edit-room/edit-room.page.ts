@@ -45,7 +45,7 @@ export class EditRoomPage implements OnInit {
   _errorMsg = '';
   doneText = '';
 
-  readonly stack = pageStack();
+  private readonly stack = pageStack();
   private readonly devices = inject(DeviceProvider);
   private readonly rooms = inject(RoomProvider);
   private readonly events = inject(AppEvents);
@@ -182,6 +182,10 @@ export class EditRoomPage implements OnInit {
 
   navigateToRoomsList(): void {
     void this.stack.popWithPrevious();
+  }
+
+  popPage(): void {
+    void this.stack.pop();
   }
 
   messageDone(): void {

@@ -23,7 +23,7 @@ export class RoomListPage {
   _showLoader = false;
   _errorMsg = '';
 
-  readonly stack = pageStack();
+  private readonly stack = pageStack();
   private readonly _loginDataProvider = inject(LoginDataProvider);
   private readonly _roomProvider = inject(RoomProvider);
   private readonly errorParser = inject(ErrorParser);
@@ -71,6 +71,10 @@ export class RoomListPage {
   deviceCount({ collectionMembers: { length } }: Room): string {
     if (length === 0) return 'NO DEVICES';
     return length === 1 ? '1 DEVICE' : `${length} DEVICES`;
+  }
+
+  popPage(): void {
+    void this.stack.pop();
   }
 
   messageDone(): void {
