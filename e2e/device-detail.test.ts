@@ -61,7 +61,7 @@ test('a plug waits for its own report', async ({ app, home }) => {
   const screen = await openDevice(app, 'Washing machine');
   const power = screen.getByRole('switch', { name: 'Power' });
   await expect(power).toBeChecked();
-  await power.click();
+  await power.dblclick();
   await expect(power).toBeDisabled();
   await expectSent(app, 'POST zw:washer/IPSOActuation/0 {"onOff":false}');
   home.setDevice('zw:washer', 'IPSOActuation', { onOff: false });

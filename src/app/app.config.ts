@@ -36,7 +36,8 @@ import { SignOutProvider } from './providers/sign-out.provider';
 
 export const appConfig: ApplicationConfig = {
   providers: [
-    provideZoneChangeDetection({ eventCoalescing: true }),
+    // Every tap is drawn before the next one comes: what it disables takes no second one.
+    provideZoneChangeDetection(),
     provideHttpClient(),
     provideIonicAngular({ mode: 'ios', swipeBackEnabled: false, hardwareBackButton: true }),
     provideTranslateService({ loader: provideTranslateHttpLoader({ prefix: 'assets/i18n/' }) }),
