@@ -19,6 +19,7 @@ import { AppEvents } from './providers/app-events.provider';
 import { AutomationDescriptionProvider } from './providers/automation-description.provider';
 import { AutomationProvider } from './providers/automation.provider';
 import { DataBaseProvider } from './providers/data-base.provider';
+import { DeletionSheet } from './providers/deletion-sheet';
 import { DeviceProvider } from './providers/device.provider';
 import { ErrorParser } from './providers/error-parser';
 import { HttpProvider } from './providers/http.provider';
@@ -29,6 +30,8 @@ import { NetworkProvider } from './providers/network.provider';
 import { NotificationProvider } from './providers/notification.provider';
 import { PasswordCipher } from './providers/password-cipher';
 import { PushNotificationProvider } from './providers/push-notification.provider';
+import { RGValidationProvider } from './providers/rg-validation.provider';
+import { RGProvider } from './providers/rg.provider';
 import { RoomProvider } from './providers/room.provider';
 import { RootNavigation } from './providers/root-navigation.provider';
 import { SceneProvider } from './providers/scene.provider';
@@ -63,6 +66,9 @@ export const appConfig: ApplicationConfig = {
     SceneProvider,
     AutomationProvider,
     AutomationDescriptionProvider,
+    RGProvider,
+    RGValidationProvider,
+    DeletionSheet,
 
     // It listens to pause and resume before everything else does.
     provideAppInitializer(() => void inject(PushNotificationProvider)),

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 
 /** Asks before something is deleted. */
-@Injectable({ providedIn: 'root' })
+@Injectable()
 export class DeletionSheet {
   private readonly actionSheets = inject(ActionSheetController);
   private isOpen = false;

@@ -4,7 +4,7 @@ import * as fields from './gateway-validators';
 import * as ipFilter from './ip-filter-rules';
 
 /** The checks and the IP filter tables as the gateway screens use them. */
-@Injectable({ providedIn: 'root' })
+@Injectable()
 export class RGValidationProvider {
   readonly isValidIP = fields.isValidIP;
   readonly isSpecialIP = fields.isSpecialIP;
