@@ -124,6 +124,12 @@ export const test = base.extend<{ app: App }, { address: string; home: Simulated
   ],
   app: async ({ page, home }, use) => {
     await home.reset();
+    // No journey may end in an error that only the console gets to see.
+    const errors: string[] = [];
+    page.on('console', (line) => {
+      if (/^(global error|\w*Error\b)/.test(line.text())) errors.push(line.text());
+    });
     await use(new App(page, home));
+    expect(errors).toEqual([]);
   },
 });
