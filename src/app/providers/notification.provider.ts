@@ -22,7 +22,7 @@ import { logFailure } from './log-failure';
 import { LoginDataProvider } from './login-data.provider';
 import { NetworkProvider } from './network.provider';
 
-const SOCKET_OPTIONS = { origin: 'http://localhost', connectLimit: 10_000 };
+export const SOCKET_OPTIONS = { origin: 'http://localhost', connectLimit: 10_000 };
 const SIGN_IN_LIMIT = 30_000;
 
 /** Keeps the live socket to the home open and hands its events on. */

@@ -18,7 +18,7 @@ import { DeviceThermostat } from '../../components/device-thermostat/device-ther
 import { MessageBanner } from '../../components/message-banner/message-banner.component';
 import { Scene } from '../../components/scene/scene.component';
 import { PHONE } from '../../phone/phone';
-import { readFailure, readRecord } from '../../providers/answer';
+import { readRecord } from '../../providers/answer';
 import { ApiCandy } from '../../providers/api-candy';
 import { AppEvents } from '../../providers/app-events.provider';
 import { Constants } from '../../providers/constants';
@@ -27,6 +27,7 @@ import { DeviceProvider } from '../../providers/device.provider';
 import { HttpMethod, HttpProvider, TransportFailure } from '../../providers/http.provider';
 import { LoginDataProvider } from '../../providers/login-data.provider';
 import { LoginProvider } from '../../providers/login.provider';
+import { moduleMessage } from '../../providers/module-message';
 import { NotificationProvider } from '../../providers/notification.provider';
 import { pageStack } from '../../providers/page-stack';
 import type { Scene as SceneRecord } from '../../providers/scene';
@@ -121,7 +122,7 @@ export class HomePage implements OnInit {
       },
       error: (failure: unknown) => {
         this.hideLoader = true;
-        this.showError(homeError(failure));
+        this.showError(moduleMessage(failure));
         this.keepWayOut();
       },
     });
@@ -293,9 +294,4 @@ export class HomePage implements OnInit {
   private untilDestroyed<T>(source: Observable<T>): Observable<T> {
     return source.pipe(takeUntilDestroyed(this.destroyed));
   }
-}
-
-function homeError(failure: unknown): string {
-  const text = readFailure(failure)['errorString'];
-  return typeof text === 'string' && text ? text : Constants.GENERIC_MESSAGE;
 }

@@ -1,17 +1,68 @@
-import { Component } from '@angular/core';
+import { Component, type OnDestroy, type OnInit } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { PageFrame } from '../../components/page-frame/page-frame.component';
 import { pageStack } from '../../providers/page-stack';
 
+/** The first step of adding a device: the way in which it connects. */
 @Component({
   selector: 'page-pair-mode-selection',
-  template: `<page-frame heading="Pair Device" (back)="popPage()" />`,
-  imports: [PageFrame],
+  templateUrl: './pair-mode-selection.page.html',
+  styleUrl: './pair-mode-selection.page.scss',
+  imports: [IonIcon, PageFrame],
 })
-export class PairModeSelectionPage {
+export class PairModeSelectionPage implements OnInit, OnDestroy {
+  _errorMsg = '';
+  _isError = false;
+
+  readonly modes = [
+    { name: 'Zigbee', picture: 'assets/img/zigbee-icon.png' },
+    { name: 'Z-Wave', picture: 'assets/img/zewave-icon.png' },
+    { name: 'WiFi-Camera', picture: 'assets/img/wifi-logo.png' },
+  ];
+
   private readonly stack = pageStack();
+  private readonly _tabBarElement = document.querySelector<HTMLElement>('ion-tab-bar');
+  /** A further search stands on top of one that has hidden the tab bar already. */
+  private hasHiddenTabBar = false;
+
+  ngOnInit(): void {
+    this.hasHiddenTabBar = this._tabBarElement?.style.display !== 'none';
+    if (this.hasHiddenTabBar) this.showTabBar('none');
+  }
+
+  ngOnDestroy(): void {
+    if (this.hasHiddenTabBar) this.showTabBar('flex');
+  }
+
+  startPair(devicetype: string): void {
+    const load = () => import('../pairing/pairing.page').then((m) => m.PairingPage);
+    void this.stack.push(load, { devicetype, callback: this.pagePopCallback });
+  }
+
+  readonly pagePopCallback = async (message?: string | null): Promise<void> => {
+    if (message !== undefined && message !== null) this.showError(message);
+  };
+
+  showError(message: string): void {
+    this._errorMsg = message;
+    this._isError = true;
+  }
+
+  hideError(): void {
+    this._isError = false;
+    this._errorMsg = '';
+  }
+
+  messageDone(): void {
+    this.hideError();
+  }
 
   popPage(): void {
     void this.stack.pop();
+  }
+
+  private showTabBar(display: 'flex' | 'none'): void {
+    if (this._tabBarElement) this._tabBarElement.style.display = display;
   }
 }

@@ -279,7 +279,9 @@ export class TabsPage implements OnInit, AfterViewInit {
     if (this.isLoading || !(await stack?.canGoBack())) this.phone.platform.minimize();
     else {
       page
-        ?.querySelector<HTMLElement>('ion-header [slot="start"] :is(ion-button, button)')
+        ?.querySelector<HTMLElement>(
+          'ion-header :is([slot="start"] :is(ion-button, button), [data-back])',
+        )
         ?.click();
     }
   }

@@ -1,0 +1,138 @@
+import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { map, switchMap } from 'rxjs';
+
+import { PageFrame } from '../../components/page-frame/page-frame.component';
+import { SearchingSignal } from '../../components/searching-signal/searching-signal.component';
+import { Constants } from '../../providers/constants';
+import { type ControllerModes, ControllerSession } from '../../providers/controller-session';
+import type { Device } from '../../providers/device';
+import { DeviceProvider } from '../../providers/device.provider';
+import type { LiveEvent } from '../../providers/live-event';
+import { pageStack } from '../../providers/page-stack';
+import { PairingProvider } from '../../providers/pairing.provider';
+import type { Room } from '../../providers/room';
+import { RoomProvider } from '../../providers/room.provider';
+
+/** Waits for a new device, puts it into the default room and leads on to its name. */
+@Component({
+  selector: 'page-pairing',
+  templateUrl: './pairing.page.html',
+  styleUrl: './pairing.scss',
+  imports: [PageFrame, SearchingSignal],
+  providers: [PairingProvider, ControllerSession],
+})
+export class PairingPage implements OnInit {
+  devicetype = '';
+  /** Shows on the page below why the search did not begin. */
+  callback: ((message: string) => Promise<void>) | undefined;
+
+  _pairingText = 'Initializing';
+  _pairingHelpText = 'Please wait...';
+  _isError = false;
+  readonly _errorMsg = 'Error in pairing the device. Try again';
+
+  private readonly controller = inject(ControllerSession);
+  private readonly devices = inject(DeviceProvider);
+  private readonly rooms = inject(RoomProvider);
+  private readonly stack = pageStack();
+  private readonly destroyed = inject(DestroyRef);
+
+  /** Only the first new device counts. */
+  private hasDevice = false;
+
+  ngOnInit(): void {
+    this.startPair();
+  }
+
+  startPair(): void {
+    this.controller.start(modesFor(this.devicetype), {
+      open: () => {
+        this._pairingText = 'Searching';
+        this._pairingHelpText = `Press the hardware button on your ${this.devicetype} device at this time.`;
+      },
+      event: (event) => this.processSocketMsg(event),
+      refused: (message) => void this.showError(message),
+    });
+  }
+
+  processSocketMsg(event: LiveEvent): void {
+    const { eventType, message, data } = event;
+    if (
+      eventType === Constants.NEW_DEVICE_ADDED ||
+      eventType === Constants.NEW_DEVICE_ADDED_UNSUPPORTED
+    ) {
+      if (this.hasDevice) return;
+      this.hasDevice = true;
+      this.takeIn(String(event.endpointclientname ?? ''));
+    } else if (eventType?.toUpperCase() === Constants.ERROR) {
+      this.controller.resetToDefault();
+      const load = () =>
+        import('../device/device-not-found/device-not-found.page').then(
+          (m) => m.DeviceNotFoundPage,
+        );
+      void this.stack.push(load, { msg: message, type: data['errorCode'] });
+    }
+  }
+
+  async showError(message: string): Promise<void> {
+    await this.callback?.(message);
+    await this.stack.pop();
+  }
+
+  messageDone(): void {
+    this._isError = false;
+  }
+
+  dismiss(): void {
+    void this.stack.pop();
+  }
+
+  private takeIn(deviceId: string): void {
+    this.devices
+      .get(deviceId)
+      .pipe(
+        switchMap((device) =>
+          this.rooms.getRoom(Constants.DEFAULT_ROOM).pipe(map((room) => ({ device, room }))),
+        ),
+        takeUntilDestroyed(this.destroyed),
+      )
+      .subscribe({
+        next: ({ device, room }) => this.putIntoRoom(device, deviceId, room),
+        error: () => {
+          this.controller.resetToDefault();
+          this._isError = true;
+        },
+      });
+  }
+
+  private putIntoRoom(deviceData: Device, deviceId: string, room: Room | null): void {
+    const filing = room
+      ? this.rooms.assignDeviceToRoom(room, deviceId)
+      : this.rooms.createRoom(Constants.DEFAULT_ROOM, deviceId);
+    filing.subscribe({
+      next: () => {
+        if (this.destroyed.destroyed) return;
+        this.controller.resetToDefault();
+        const load = () =>
+          import('../device/device-found/device-found.page').then((m) => m.DeviceFoundPage);
+        void this.stack.push(load, { deviceData, fromPairing: true });
+      },
+      error: () => (this._isError = true),
+    });
+  }
+}
+
+/** A camera comes over Wi-Fi, without the controller. */
+function modesFor(devicetype: string): ControllerModes | undefined {
+  switch (devicetype) {
+    case 'Zigbee':
+      return { start: 'zigbeeinclusion', idle: 'zigbeeidle' };
+    case 'Z-Wave':
+      return { start: 'zwaveinclusion', idle: 'zwaveidle' };
+    case 'WiFi-Camera':
+      return undefined;
+    default:
+      return { start: 'inclusion', idle: 'idle' };
+  }
+}
