@@ -272,17 +272,21 @@ export class TabsPage implements OnInit, AfterViewInit {
     for (const hook of hooks) page?.dispatchEvent(new CustomEvent(hook));
   }
 
-  /** Android's back button does what the page's own back control does, or leaves the app. */
+  /**
+   * Android's back button does what the page's own back control does, goes back from a page without
+   * one, or leaves the app.
+   */
   private async goBack(): Promise<void> {
     const stack = this.shownTab && this.stackOf(this.shownTab);
     const page = (await stack?.getActive())?.element;
-    if (this.isLoading || !(await stack?.canGoBack())) this.phone.platform.minimize();
-    else {
-      page
-        ?.querySelector<HTMLElement>(
-          'ion-header :is([slot="start"] :is(ion-button, button), [data-back])',
-        )
-        ?.click();
+    if (this.isLoading || !(await stack?.canGoBack())) {
+      this.phone.platform.minimize();
+      return;
     }
+    const control = page?.querySelector<HTMLElement>(
+      'ion-header :is([slot="start"] :is(ion-button, button), [data-back])',
+    );
+    if (control) control.click();
+    else await stack?.pop();
   }
 }
