@@ -195,6 +195,24 @@ test('a device that cannot be taken in says so', async ({ app, page, home }) => 
   await expect(screen(page, 'pair-mode-selection')).toBeVisible();
 });
 
+test('a device that joins in spite of an error is shown', async ({ app, page, home }) => {
+  await openPairing(app);
+  await search(app, 'Zigbee');
+  const reading = home.next('I', 'GET', /smartdevices/).hold();
+  home.addDevice(device('plug', 'zb:new', 'New'));
+  await reading.arrived;
+  home.send({ eventType: 'ERROR', message: 'Lost for a moment' });
+  await expect(screen(page, 'device-not-found')).toBeVisible();
+  reading.release();
+  await expect(screen(page, 'device-found')).toContainText('Smart Plug Found');
+
+  // The phone's own button leads back from a page without a back control, too.
+  await app.phone((phone) => phone.back());
+  await expect(page.locator('page-device-found')).toHaveCount(0);
+  await tap(page, 'device-not-found', 'Back');
+  await expect(screen(page, 'home')).toBeVisible();
+});
+
 async function openUnpairing(app: App): Promise<void> {
   const { page, home } = app;
   home.model.pairingDelay = 'never';

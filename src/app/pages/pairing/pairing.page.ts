@@ -1,5 +1,6 @@
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonNav } from '@ionic/angular/ion-nav';
 import { map, switchMap } from 'rxjs';
 
 import { PageFrame } from '../../components/page-frame/page-frame.component';
@@ -9,7 +10,7 @@ import { type ControllerModes, ControllerSession } from '../../providers/control
 import type { Device } from '../../providers/device';
 import { DeviceProvider } from '../../providers/device.provider';
 import type { LiveEvent } from '../../providers/live-event';
-import { pageStack } from '../../providers/page-stack';
+import { PageStack, pageStack } from '../../providers/page-stack';
 import { PairingProvider } from '../../providers/pairing.provider';
 import type { Room } from '../../providers/room';
 import { RoomProvider } from '../../providers/room.provider';
@@ -29,12 +30,14 @@ export class PairingPage implements OnInit {
 
   _pairingText = 'Initializing';
   _pairingHelpText = 'Please wait...';
+  doneText = '';
   _isError = false;
   readonly _errorMsg = 'Error in pairing the device. Try again';
 
   private readonly controller = inject(ControllerSession);
   private readonly devices = inject(DeviceProvider);
   private readonly rooms = inject(RoomProvider);
+  private readonly nav = inject(IonNav);
   private readonly stack = pageStack();
   private readonly destroyed = inject(DestroyRef);
 
@@ -50,6 +53,7 @@ export class PairingPage implements OnInit {
       open: () => {
         this._pairingText = 'Searching';
         this._pairingHelpText = `Press the hardware button on your ${this.devicetype} device at this time.`;
+        this.doneText = 'final';
       },
       event: (event) => this.processSocketMsg(event),
       refused: (message) => void this.showError(message),
@@ -114,12 +118,19 @@ export class PairingPage implements OnInit {
       next: () => {
         if (this.destroyed.destroyed) return;
         this.controller.resetToDefault();
-        const load = () =>
-          import('../device/device-found/device-found.page').then((m) => m.DeviceFoundPage);
-        void this.stack.push(load, { deviceData, fromPairing: true });
+        void this.showDevice(deviceData);
       },
       error: () => (this._isError = true),
     });
+  }
+
+  /** The device has joined, even where an error has led on to another page in the meantime. */
+  private async showDevice(deviceData: Device): Promise<void> {
+    const top = await this.nav.getActive();
+    if (!top?.element) return;
+    const load = () =>
+      import('../device/device-found/device-found.page').then((m) => m.DeviceFoundPage);
+    await new PageStack(this.nav, top.element).push(load, { deviceData, fromPairing: true });
   }
 }
 

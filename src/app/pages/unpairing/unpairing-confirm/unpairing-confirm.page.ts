@@ -22,6 +22,7 @@ export class UnpairingConfirmPage implements OnInit {
 
   _unpairingText = 'Initializing';
   _unpairingHelpText = 'Please wait...';
+  doneText = '';
 
   private readonly controller = inject(ControllerSession);
   private readonly stack = pageStack();
@@ -37,6 +38,7 @@ export class UnpairingConfirmPage implements OnInit {
         open: () => {
           this._unpairingText = 'Searching Devices to Unpair';
           this._unpairingHelpText = 'You may need to press a button on your device to unpair';
+          this.doneText = 'final';
         },
         event: (event) => this.processSocketMsg(event),
         refused: (message) => void this.showError(message),
