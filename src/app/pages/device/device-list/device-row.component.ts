@@ -1,7 +1,7 @@
 import { Component, Input } from '@angular/core';
 
 import type { Device } from '../../../providers/device';
-import { isFaultless } from '../../../providers/device-kinds/fault';
+import { troubleOf } from '../../../providers/device-kinds/fault';
 
 /** What a row tells about its device: `<button deviceRow [device]="device">`. */
 @Component({
@@ -15,12 +15,8 @@ import { isFaultless } from '../../../providers/device-kinds/fault';
       @if (device.batteryState === 1) {
         <span class="mark">LOW BAT</span>
       }
-      @if (device.status === 'online') {
-        @if (device.errorCode === 10009) {
-          <span class="mark">SLEEPING</span>
-        } @else if (!isFaultless(device)) {
-          <span class="mark">ERROR</span>
-        }
+      @if (device.status === 'online' && troubleOf(device); as trouble) {
+        <span class="mark">{{ trouble.toUpperCase() }}</span>
       }
     </span>
   `,
@@ -36,5 +32,5 @@ import { isFaultless } from '../../../providers/device-kinds/fault';
 export class DeviceRow {
   @Input({ required: true }) device!: Device;
 
-  readonly isFaultless = isFaultless;
+  readonly troubleOf = troubleOf;
 }

@@ -14,7 +14,6 @@ import { pageStack } from '../../../providers/page-stack';
 @Component({
   selector: 'page-name-device',
   templateUrl: './name-device.page.html',
-  styleUrl: './name-device.page.scss',
   imports: [IonIcon, IonInput, PageFrame],
 })
 export class NameDevicePage implements OnInit {
