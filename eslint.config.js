@@ -3,6 +3,49 @@ import angular from 'angular-eslint';
 import { defineConfig, globalIgnores } from 'eslint/config';
 import typescript from 'typescript-eslint';
 
+const IONIC = {
+  name: '@ionic/angular',
+  allowTypeImports: true,
+  message:
+    "Take each part from its own path, such as '@ionic/angular/ion-button': this one puts every control into the start-up bundle.",
+};
+
+/** What the files of one room may not import; a later block replaces an earlier one as a whole. */
+const keepOut = (
+  /** @type {string} */ room,
+  /** @type {string[]} */ others,
+  /** @type {string} */ message,
+) => ({
+  files: [`src/app/providers/${room}**/*.ts`],
+  rules: {
+    '@typescript-eslint/no-restricted-imports': [
+      'error',
+      {
+        paths: [IONIC],
+        patterns: [
+          {
+            group: ['**/pages/**'],
+            message:
+              'A provider serves pages and knows none; RootNavigation loads two with import().',
+          },
+          ...(others.length ? [{ group: others.map((other) => `**/${other}/**`), message }] : []),
+        ],
+      },
+    ],
+  },
+});
+
+const SUBJECTS = [
+  'live-events',
+  'sign-in',
+  'devices',
+  'rooms',
+  'scenes',
+  'automations',
+  'gateway',
+  'navigation',
+];
+
 export default defineConfig([
   globalIgnores(['dist', 'android', 'ios', '.angular', 'test-results', 'playwright-report']),
   js.configs.recommended,
@@ -51,17 +94,25 @@ export default defineConfig([
     extends: [angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     rules: {
-      '@typescript-eslint/no-restricted-imports': [
-        'error',
-        {
-          name: '@ionic/angular',
-          allowTypeImports: true,
-          message:
-            "Take each part from its own path, such as '@ionic/angular/ion-button': this one puts every control into the start-up bundle.",
-        },
-      ],
+      '@typescript-eslint/no-restricted-imports': ['error', IONIC],
     },
   },
+  keepOut('', [], ''),
+  keepOut(
+    'transport/',
+    SUBJECTS,
+    'The transport carries requests of every subject and knows none.',
+  ),
+  keepOut(
+    'gateway/',
+    ['devices'],
+    "The gateway's settings and the smart home's devices know nothing of each other.",
+  ),
+  keepOut(
+    'devices/',
+    ['gateway'],
+    "The gateway's settings and the smart home's devices know nothing of each other.",
+  ),
   {
     files: ['src/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],

@@ -4,9 +4,9 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { TranslateService } from '@ngx-translate/core';
 
 import { PHONE } from './phone/phone';
-import { DataBaseProvider } from './providers/data-base.provider';
+import { DataBaseProvider } from './providers/sign-in/data-base.provider';
 import { LoginDataProvider } from './providers/login-data.provider';
-import { RootNavigation } from './providers/root-navigation.provider';
+import { RootNavigation } from './providers/navigation/root-navigation.provider';
 
 const loadLogin = () => import('./pages/login/login.page').then((m) => m.LoginPage);
 const loadIntro = () =>

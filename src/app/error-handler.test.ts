@@ -1,7 +1,7 @@
 import { NgZone } from '@angular/core';
 
 import { DVErrorHandler } from './error-handler';
-import { TransportFailure } from './providers/http.provider';
+import { TransportFailure } from './providers/transport/http.provider';
 
 it('says how a request failed, never what was sent or answered', async () => {
   const said: unknown[] = [];

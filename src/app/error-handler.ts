@@ -1,6 +1,6 @@
 import { type ErrorHandler, Injectable } from '@angular/core';
 
-import { TransportFailure } from './providers/http.provider';
+import { TransportFailure } from './providers/transport/http.provider';
 
 /** What nobody caught goes to the console; the user goes on. */
 @Injectable()

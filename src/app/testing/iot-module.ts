@@ -4,14 +4,14 @@ import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
 
 import { ApiCandy } from '../providers/api-candy';
-import { AutomationProvider } from '../providers/automation.provider';
-import type { CapabilityName, Device, DeviceType } from '../providers/device';
-import { DeviceProvider } from '../providers/device.provider';
-import { HttpProvider } from '../providers/http.provider';
-import { IPSOProvider } from '../providers/ipso.provider';
+import { AutomationProvider } from '../providers/automations/automation.provider';
+import type { CapabilityName, Device, DeviceType } from '../providers/devices/device';
+import { DeviceProvider } from '../providers/devices/device.provider';
+import { HttpProvider } from '../providers/transport/http.provider';
+import { IPSOProvider } from '../providers/devices/ipso.provider';
 import { LoginDataProvider } from '../providers/login-data.provider';
-import { RoomProvider } from '../providers/room.provider';
-import { SceneProvider } from '../providers/scene.provider';
+import { RoomProvider } from '../providers/rooms/room.provider';
+import { SceneProvider } from '../providers/scenes/scene.provider';
 
 const MODULE = 'http://192.168.1.1:7580/';
 

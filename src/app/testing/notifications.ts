@@ -5,11 +5,11 @@ import { Subject } from 'rxjs';
 import { PHONE } from '../phone/phone';
 import { ApiCandy } from '../providers/api-candy';
 import { AppEvents } from '../providers/app-events.provider';
-import { HttpProvider, type RequestRecord } from '../providers/http.provider';
+import { HttpProvider, type RequestRecord } from '../providers/transport/http.provider';
 import { LoginDataProvider } from '../providers/login-data.provider';
-import { NetworkProvider } from '../providers/network.provider';
-import { NotificationProvider } from '../providers/notification.provider';
-import { PushNotificationProvider } from '../providers/push-notification.provider';
+import { NetworkProvider } from '../providers/transport/network.provider';
+import { NotificationProvider } from '../providers/live-events/notification.provider';
+import { PushNotificationProvider } from '../providers/live-events/push-notification.provider';
 
 /**
  * For tests: the notification services on this phone, signed in and in the foreground. Gives the

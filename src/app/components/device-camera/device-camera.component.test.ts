@@ -3,10 +3,10 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { of } from 'rxjs';
 
 import { AppEvents } from '../../providers/app-events.provider';
-import type { Device } from '../../providers/device';
-import { liveStream } from '../../providers/device-kinds/cameras';
+import type { Device } from '../../providers/devices/device';
+import { liveStream } from '../../providers/devices/kinds/cameras';
 import { LoginDataProvider } from '../../providers/login-data.provider';
-import { LoginProvider } from '../../providers/login.provider';
+import { LoginProvider } from '../../providers/sign-in/login.provider';
 import { device } from '../../testing/iot-module';
 import { render } from '../../testing/render';
 import { CameraComponent } from './device-camera.component';

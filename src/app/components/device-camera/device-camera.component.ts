@@ -1,12 +1,12 @@
 import { Component, Input, type OnInit, inject } from '@angular/core';
 
 import { AppEvents } from '../../providers/app-events.provider';
-import type { Device } from '../../providers/device';
-import { liveStream } from '../../providers/device-kinds/cameras';
-import { isFaultless, troubleOf } from '../../providers/device-kinds/fault';
+import type { Device } from '../../providers/devices/device';
+import { liveStream } from '../../providers/devices/kinds/cameras';
+import { isFaultless, troubleOf } from '../../providers/devices/kinds/fault';
 import { LoginDataProvider } from '../../providers/login-data.provider';
-import { LoginProvider } from '../../providers/login.provider';
-import { pageStack } from '../../providers/page-stack';
+import { LoginProvider } from '../../providers/sign-in/login.provider';
+import { pageStack } from '../../providers/navigation/page-stack';
 
 /** The tile of a camera, and the way to its live video. */
 @Component({

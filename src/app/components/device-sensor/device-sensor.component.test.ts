@@ -1,4 +1,4 @@
-import type { SensorTile } from '../../providers/device';
+import type { SensorTile } from '../../providers/devices/device';
 import { render } from '../../testing/render';
 import { DeviceSensor } from './device-sensor.component';
 

@@ -1,6 +1,6 @@
 import { Component, Input } from '@angular/core';
 
-import type { SensorTile } from '../../providers/device';
+import type { SensorTile } from '../../providers/devices/device';
 
 /** One reading of a sensor, or the connection of a repeater. */
 @Component({

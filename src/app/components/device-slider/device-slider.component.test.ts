@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { IonNav } from '@ionic/angular/ion-nav';
 
-import { DeviceProvider } from '../../providers/device.provider';
+import { DeviceProvider } from '../../providers/devices/device.provider';
 import { device, provideIotModule, sentRequests } from '../../testing/iot-module';
 import { render } from '../../testing/render';
 import { DeviceSlider } from './device-slider.component';

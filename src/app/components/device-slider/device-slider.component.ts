@@ -1,12 +1,12 @@
 import { Component, Input, type OnInit, inject } from '@angular/core';
 import { IonRange } from '@ionic/angular/ion-range';
 
-import { type Device, instanceOf } from '../../providers/device';
-import { faultOf } from '../../providers/device-kinds/fault';
-import { LEVELS, levelText, sentLevel, shownLevel } from '../../providers/device-kinds/lights';
-import { DeviceProvider, capabilityPath } from '../../providers/device.provider';
-import { logFailure } from '../../providers/log-failure';
-import { pageStack } from '../../providers/page-stack';
+import { type Device, instanceOf } from '../../providers/devices/device';
+import { faultOf } from '../../providers/devices/kinds/fault';
+import { LEVELS, levelText, sentLevel, shownLevel } from '../../providers/devices/kinds/lights';
+import { DeviceProvider, capabilityPath } from '../../providers/devices/device.provider';
+import { logFailure } from '../../providers/transport/log-failure';
+import { pageStack } from '../../providers/navigation/page-stack';
 import { UserRange } from '../user-range/user-range.directive';
 
 /** The tile of a dimmer or a colour bulb. */

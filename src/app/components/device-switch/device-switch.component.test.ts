@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 
-import type { Device } from '../../providers/device';
-import { DeviceProvider } from '../../providers/device.provider';
+import type { Device } from '../../providers/devices/device';
+import { DeviceProvider } from '../../providers/devices/device.provider';
 import { device, provideIotModule, sentRequests } from '../../testing/iot-module';
 import { render } from '../../testing/render';
 import { DeviceSwitch } from './device-switch.component';

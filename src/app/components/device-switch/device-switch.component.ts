@@ -1,11 +1,11 @@
 import { Component, Input, inject } from '@angular/core';
 
-import { type Device, instanceOf } from '../../providers/device';
-import { faultOf } from '../../providers/device-kinds/fault';
-import { oppositeState, stateCapability } from '../../providers/device-kinds/two-state';
-import { DeviceProvider, capabilityPath } from '../../providers/device.provider';
-import { IPSOProvider } from '../../providers/ipso.provider';
-import { logFailure } from '../../providers/log-failure';
+import { type Device, instanceOf } from '../../providers/devices/device';
+import { faultOf } from '../../providers/devices/kinds/fault';
+import { oppositeState, stateCapability } from '../../providers/devices/kinds/two-state';
+import { DeviceProvider, capabilityPath } from '../../providers/devices/device.provider';
+import { IPSOProvider } from '../../providers/devices/ipso.provider';
+import { logFailure } from '../../providers/transport/log-failure';
 
 /** The tile of a device that is on or off, or of a lock. */
 @Component({

@@ -2,12 +2,12 @@ import { Component, Input, type OnInit, inject } from '@angular/core';
 import { IonRange } from '@ionic/angular/ion-range';
 import { finalize } from 'rxjs';
 
-import type { ControlMode, Device } from '../../providers/device';
-import { faultOf } from '../../providers/device-kinds/fault';
-import { setPointLimits } from '../../providers/device-kinds/thermostat';
-import { DeviceProvider, capabilityPath } from '../../providers/device.provider';
-import { IPSOProvider } from '../../providers/ipso.provider';
-import { logFailure } from '../../providers/log-failure';
+import type { ControlMode, Device } from '../../providers/devices/device';
+import { faultOf } from '../../providers/devices/kinds/fault';
+import { setPointLimits } from '../../providers/devices/kinds/thermostat';
+import { DeviceProvider, capabilityPath } from '../../providers/devices/device.provider';
+import { IPSOProvider } from '../../providers/devices/ipso.provider';
+import { logFailure } from '../../providers/transport/log-failure';
 import { UserRange } from '../user-range/user-range.directive';
 
 /** The tile of a thermostat: the set point of its mode, and the mode. */

@@ -2,7 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, type Subscription, tap } from 'rxjs';
 
-import { ErrorParser } from '../../providers/error-parser';
+import { ErrorParser } from '../../providers/transport/error-parser';
 
 /** What the banner says of a failure; undefined says nothing. */
 type Message = string | ((failure: unknown) => string | undefined);

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 
-import { SceneProvider } from '../../providers/scene.provider';
+import { SceneProvider } from '../../providers/scenes/scene.provider';
 import { render } from '../../testing/render';
 import { Scene } from './scene.component';
 

@@ -1,9 +1,9 @@
 import { Component, Input, inject } from '@angular/core';
 import { finalize } from 'rxjs';
 
-import { logFailure } from '../../providers/log-failure';
-import type { Scene as SceneRecord } from '../../providers/scene';
-import { SceneProvider, sceneRunPath } from '../../providers/scene.provider';
+import { logFailure } from '../../providers/transport/log-failure';
+import type { Scene as SceneRecord } from '../../providers/scenes/scene';
+import { SceneProvider, sceneRunPath } from '../../providers/scenes/scene.provider';
 
 /** The tile that runs a scene. */
 @Component({

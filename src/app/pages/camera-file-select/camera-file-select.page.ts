@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
 
 import { PageFrame } from '../../components/page-frame/page-frame.component';
-import type { Device } from '../../providers/device';
-import { pageStack } from '../../providers/page-stack';
+import type { Device } from '../../providers/devices/device';
+import { pageStack } from '../../providers/navigation/page-stack';
 
 @Component({
   selector: 'page-camera-file-select',

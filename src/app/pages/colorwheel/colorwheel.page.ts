@@ -20,16 +20,16 @@ import { delay } from 'rxjs';
 
 import { CustomSpinner } from '../../components/custom-spinner/custom-spinner.component';
 import { AppEvents } from '../../providers/app-events.provider';
-import { type Device, instanceOf } from '../../providers/device';
-import { isAbout, takeReport } from '../../providers/device-event';
-import { DeviceProvider, capabilityPath } from '../../providers/device.provider';
-import { IPSOProvider } from '../../providers/ipso.provider';
-import type { DeviceEvent } from '../../providers/live-event';
-import { logFailure } from '../../providers/log-failure';
-import { NotificationProvider } from '../../providers/notification.provider';
-import { pageStack } from '../../providers/page-stack';
-import type { BulbColour } from '../../providers/scene';
-import { SceneProvider } from '../../providers/scene.provider';
+import { type Device, instanceOf } from '../../providers/devices/device';
+import { isAbout, takeReport } from '../../providers/devices/device-event';
+import { DeviceProvider, capabilityPath } from '../../providers/devices/device.provider';
+import { IPSOProvider } from '../../providers/devices/ipso.provider';
+import type { DeviceEvent } from '../../providers/live-events/live-event';
+import { logFailure } from '../../providers/transport/log-failure';
+import { NotificationProvider } from '../../providers/live-events/notification.provider';
+import { pageStack } from '../../providers/navigation/page-stack';
+import type { BulbColour } from '../../providers/scenes/scene';
+import { SceneProvider } from '../../providers/scenes/scene.provider';
 
 const WHEEL_PICTURE = 'assets/img/image-small.png';
 /** The bulb takes its time to change; the page shows that it is at it. */

@@ -18,20 +18,24 @@ import { DeviceThermostat } from '../../components/device-thermostat/device-ther
 import { MessageBanner } from '../../components/message-banner/message-banner.component';
 import { Scene } from '../../components/scene/scene.component';
 import { PHONE } from '../../phone/phone';
-import { readRecord } from '../../providers/answer';
+import { readRecord } from '../../providers/transport/answer';
 import { ApiCandy } from '../../providers/api-candy';
 import { AppEvents } from '../../providers/app-events.provider';
 import { Constants } from '../../providers/constants';
-import type { Device } from '../../providers/device';
-import { DeviceProvider } from '../../providers/device.provider';
-import { HttpMethod, HttpProvider, TransportFailure } from '../../providers/http.provider';
+import type { Device } from '../../providers/devices/device';
+import { DeviceProvider } from '../../providers/devices/device.provider';
+import {
+  HttpMethod,
+  HttpProvider,
+  TransportFailure,
+} from '../../providers/transport/http.provider';
 import { LoginDataProvider } from '../../providers/login-data.provider';
-import { LoginProvider } from '../../providers/login.provider';
-import { moduleMessage } from '../../providers/module-message';
-import { NotificationProvider } from '../../providers/notification.provider';
-import { pageStack } from '../../providers/page-stack';
-import type { Scene as SceneRecord } from '../../providers/scene';
-import { SceneProvider } from '../../providers/scene.provider';
+import { LoginProvider } from '../../providers/sign-in/login.provider';
+import { moduleMessage } from '../../providers/transport/module-message';
+import { NotificationProvider } from '../../providers/live-events/notification.provider';
+import { pageStack } from '../../providers/navigation/page-stack';
+import type { Scene as SceneRecord } from '../../providers/scenes/scene';
+import { SceneProvider } from '../../providers/scenes/scene.provider';
 
 /** Ranges take long to build: those of a big house come frame by frame, the first ones at once. */
 const RANGES_A_FRAME = 8;

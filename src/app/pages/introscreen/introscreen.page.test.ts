@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 
 import { PHONE } from '../../phone/phone';
-import { RootNavigation } from '../../providers/root-navigation.provider';
+import { RootNavigation } from '../../providers/navigation/root-navigation.provider';
 import { IntroScreenPage } from './introscreen.page';
 
 describe('IntroScreenPage', () => {

@@ -5,7 +5,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
 import { PHONE } from '../../phone/phone';
-import { RootNavigation } from '../../providers/root-navigation.provider';
+import { RootNavigation } from '../../providers/navigation/root-navigation.provider';
 
 @Component({
   selector: 'page-introscreen',

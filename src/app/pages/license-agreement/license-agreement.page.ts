@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 
 import { PageFrame } from '../../components/page-frame/page-frame.component';
 import { PHONE } from '../../phone/phone';
-import { pageStack } from '../../providers/page-stack';
+import { pageStack } from '../../providers/navigation/page-stack';
 import { androidAgreement, appleAgreement } from './agreement';
 
 @Component({

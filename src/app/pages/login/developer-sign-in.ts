@@ -3,8 +3,8 @@ import { firstValueFrom } from 'rxjs';
 
 import { Constants } from '../../providers/constants';
 import { LoginDataProvider } from '../../providers/login-data.provider';
-import { LoginProvider } from '../../providers/login.provider';
-import { NotificationProvider } from '../../providers/notification.provider';
+import { LoginProvider } from '../../providers/sign-in/login.provider';
+import { NotificationProvider } from '../../providers/live-events/notification.provider';
 import { SETTINGS } from '../../settings';
 
 /** Signs in with the accounts of the local settings file; a delivered build has none. */

@@ -9,12 +9,16 @@ import { PHONE } from '../../phone/phone';
 import { ApiCandy } from '../../providers/api-candy';
 import { AppEvents } from '../../providers/app-events.provider';
 import { Constants } from '../../providers/constants';
-import { DataBaseProvider } from '../../providers/data-base.provider';
-import { ErrorParser } from '../../providers/error-parser';
-import { isWebAddress } from '../../providers/http.provider';
+import { DataBaseProvider } from '../../providers/sign-in/data-base.provider';
+import { ErrorParser } from '../../providers/transport/error-parser';
+import { isWebAddress } from '../../providers/transport/http.provider';
 import { LoginDataProvider } from '../../providers/login-data.provider';
-import { type LoginParams, LoginProvider, type SignInResult } from '../../providers/login.provider';
-import { RootNavigation } from '../../providers/root-navigation.provider';
+import {
+  type LoginParams,
+  LoginProvider,
+  type SignInResult,
+} from '../../providers/sign-in/login.provider';
+import { RootNavigation } from '../../providers/navigation/root-navigation.provider';
 import { SETTINGS } from '../../settings';
 import { DeveloperSignIn } from './developer-sign-in';
 

@@ -5,7 +5,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
-import { pageStack } from '../../providers/page-stack';
+import { pageStack } from '../../providers/navigation/page-stack';
 
 const REFRESH_TIME = 60_000;
 

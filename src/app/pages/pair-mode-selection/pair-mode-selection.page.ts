@@ -2,7 +2,7 @@ import { Component, type OnDestroy, type OnInit } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { PageFrame } from '../../components/page-frame/page-frame.component';
-import { pageStack } from '../../providers/page-stack';
+import { pageStack } from '../../providers/navigation/page-stack';
 
 /** The first step of adding a device: the way in which it connects. */
 @Component({

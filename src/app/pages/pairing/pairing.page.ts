@@ -6,14 +6,17 @@ import { map, switchMap } from 'rxjs';
 import { PageFrame } from '../../components/page-frame/page-frame.component';
 import { SearchingSignal } from '../../components/searching-signal/searching-signal.component';
 import { Constants } from '../../providers/constants';
-import { type ControllerModes, ControllerSession } from '../../providers/controller-session';
-import type { Device } from '../../providers/device';
-import { DeviceProvider } from '../../providers/device.provider';
-import type { LiveEvent } from '../../providers/live-event';
-import { PageStack, pageStack } from '../../providers/page-stack';
-import { PairingProvider } from '../../providers/pairing.provider';
-import type { Room } from '../../providers/room';
-import { RoomProvider } from '../../providers/room.provider';
+import {
+  type ControllerModes,
+  ControllerSession,
+} from '../../providers/devices/controller-session';
+import type { Device } from '../../providers/devices/device';
+import { DeviceProvider } from '../../providers/devices/device.provider';
+import type { LiveEvent } from '../../providers/live-events/live-event';
+import { PageStack, pageStack } from '../../providers/navigation/page-stack';
+import { PairingProvider } from '../../providers/devices/pairing.provider';
+import type { Room } from '../../providers/rooms/room';
+import { RoomProvider } from '../../providers/rooms/room.provider';
 
 /** Waits for a new device, puts it into the default room and leads on to its name. */
 @Component({

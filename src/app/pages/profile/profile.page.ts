@@ -13,10 +13,10 @@ import {
   HttpProvider,
   type RequestRecord,
   Stream,
-} from '../../providers/http.provider';
+} from '../../providers/transport/http.provider';
 import { LoginDataProvider } from '../../providers/login-data.provider';
-import { pageStack } from '../../providers/page-stack';
-import { SignOutProvider } from '../../providers/sign-out.provider';
+import { pageStack } from '../../providers/navigation/page-stack';
+import { SignOutProvider } from '../../providers/sign-in/sign-out.provider';
 
 @Component({
   selector: 'page-profile',

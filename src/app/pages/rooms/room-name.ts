@@ -1,5 +1,5 @@
 import { Constants } from '../../providers/constants';
-import { isLimitReached } from '../../providers/limit-reached';
+import { isLimitReached } from '../../providers/transport/limit-reached';
 import { hasNameLength, nameError } from '../../providers/name-rule';
 
 /** The default room takes in every device that has no other; no other room can have its name. */

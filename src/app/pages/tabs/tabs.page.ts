@@ -24,11 +24,11 @@ import { MessageBanner } from '../../components/message-banner/message-banner.co
 import { PHONE } from '../../phone/phone';
 import { AppEvents } from '../../providers/app-events.provider';
 import { Constants } from '../../providers/constants';
-import { ErrorParser } from '../../providers/error-parser';
-import { TransportFailure } from '../../providers/http.provider';
+import { ErrorParser } from '../../providers/transport/error-parser';
+import { TransportFailure } from '../../providers/transport/http.provider';
 import { LoginDataProvider } from '../../providers/login-data.provider';
-import { LoginProvider, type SignInResult } from '../../providers/login.provider';
-import { SignOutProvider } from '../../providers/sign-out.provider';
+import { LoginProvider, type SignInResult } from '../../providers/sign-in/login.provider';
+import { SignOutProvider } from '../../providers/sign-in/sign-out.provider';
 
 const RECONNECT_DELAY = 3000;
 

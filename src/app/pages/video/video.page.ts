@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
 
 import { PageFrame } from '../../components/page-frame/page-frame.component';
-import type { StreamDescriptor } from '../../providers/device-kinds/cameras';
-import { pageStack } from '../../providers/page-stack';
+import type { StreamDescriptor } from '../../providers/devices/kinds/cameras';
+import { pageStack } from '../../providers/navigation/page-stack';
 
 @Component({
   selector: 'page-video',

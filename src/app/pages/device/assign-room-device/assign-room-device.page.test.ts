@@ -3,9 +3,9 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { of } from 'rxjs';
 
 import { registerIcons } from '../../../icons';
-import type { Device } from '../../../providers/device';
-import type { Room } from '../../../providers/room';
-import { RoomProvider } from '../../../providers/room.provider';
+import type { Device } from '../../../providers/devices/device';
+import type { Room } from '../../../providers/rooms/room';
+import { RoomProvider } from '../../../providers/rooms/room.provider';
 import { AssignRoomDevicePage } from './assign-room-device.page';
 
 describe('AssignRoomDevicePage', () => {

@@ -5,11 +5,11 @@ import { Subscription } from 'rxjs';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { Constants } from '../../../providers/constants';
-import type { Device } from '../../../providers/device';
-import { logFailure } from '../../../providers/log-failure';
-import { pageStack } from '../../../providers/page-stack';
-import { type Room, noteRoom } from '../../../providers/room';
-import { RoomProvider } from '../../../providers/room.provider';
+import type { Device } from '../../../providers/devices/device';
+import { logFailure } from '../../../providers/transport/log-failure';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import { type Room, noteRoom } from '../../../providers/rooms/room';
+import { RoomProvider } from '../../../providers/rooms/room.provider';
 
 /** What the detail page gets back. */
 export interface RoomChoice {

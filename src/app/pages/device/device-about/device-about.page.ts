@@ -3,12 +3,12 @@ import { Component, type OnInit, inject } from '@angular/core';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ApiCandy } from '../../../providers/api-candy';
-import type { Device } from '../../../providers/device';
-import { HttpMethod, HttpProvider } from '../../../providers/http.provider';
-import { logFailure } from '../../../providers/log-failure';
+import type { Device } from '../../../providers/devices/device';
+import { HttpMethod, HttpProvider } from '../../../providers/transport/http.provider';
+import { logFailure } from '../../../providers/transport/log-failure';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
-import { pageStack } from '../../../providers/page-stack';
-import { fillPath } from '../../../providers/request-path';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import { fillPath } from '../../../providers/transport/request-path';
 
 const NETWORKS = new Map([
   ['zwave', 'Z-Wave'],

@@ -14,7 +14,7 @@ import { CapitalizePipe } from '../../../pipes/capitalize.pipe';
 import { ApiCandy } from '../../../providers/api-candy';
 import { AppEvents } from '../../../providers/app-events.provider';
 import { Constants } from '../../../providers/constants';
-import { DeletionSheet } from '../../../providers/deletion-sheet';
+import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import {
   type CapabilityName,
   type ControlMode,
@@ -22,30 +22,30 @@ import {
   type MemberValue,
   type SetPoint,
   instanceOf,
-} from '../../../providers/device';
-import { type StreamDescriptor, liveStream } from '../../../providers/device-kinds/cameras';
-import { isFaultless } from '../../../providers/device-kinds/fault';
+} from '../../../providers/devices/device';
+import { type StreamDescriptor, liveStream } from '../../../providers/devices/kinds/cameras';
+import { isFaultless } from '../../../providers/devices/kinds/fault';
 import {
   LEVELS,
   isLight,
   levelText,
   sentLevel,
   shownLevel,
-} from '../../../providers/device-kinds/lights';
-import { setPointLimits } from '../../../providers/device-kinds/thermostat';
-import { oppositeState } from '../../../providers/device-kinds/two-state';
-import { DeviceProvider, capabilityPath } from '../../../providers/device.provider';
-import { ErrorParser } from '../../../providers/error-parser';
-import { HttpMethod, HttpProvider } from '../../../providers/http.provider';
-import { IPSOProvider } from '../../../providers/ipso.provider';
-import type { DeviceEvent } from '../../../providers/live-event';
-import { logFailure } from '../../../providers/log-failure';
+} from '../../../providers/devices/kinds/lights';
+import { setPointLimits } from '../../../providers/devices/kinds/thermostat';
+import { oppositeState } from '../../../providers/devices/kinds/two-state';
+import { DeviceProvider, capabilityPath } from '../../../providers/devices/device.provider';
+import { ErrorParser } from '../../../providers/transport/error-parser';
+import { HttpMethod, HttpProvider } from '../../../providers/transport/http.provider';
+import { IPSOProvider } from '../../../providers/devices/ipso.provider';
+import type { DeviceEvent } from '../../../providers/live-events/live-event';
+import { logFailure } from '../../../providers/transport/log-failure';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { hasNameLength, nameError } from '../../../providers/name-rule';
-import { NotificationProvider } from '../../../providers/notification.provider';
-import { pageStack } from '../../../providers/page-stack';
-import { fillPath } from '../../../providers/request-path';
-import type { Room } from '../../../providers/room';
+import { NotificationProvider } from '../../../providers/live-events/notification.provider';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import { fillPath } from '../../../providers/transport/request-path';
+import type { Room } from '../../../providers/rooms/room';
 import type { RoomChoice } from '../assign-room-device/assign-room-device.page';
 import {
   BatterySource,

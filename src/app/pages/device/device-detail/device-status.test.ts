@@ -1,4 +1,4 @@
-import type { Device } from '../../../providers/device';
+import type { Device } from '../../../providers/devices/device';
 import { statusRow, waysOut } from './device-status';
 
 type Facts = [Device['status'], Device['networkType'], errorCode: unknown];

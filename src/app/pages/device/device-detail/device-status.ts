@@ -5,11 +5,11 @@ import {
   type MemberValue,
   instanceOf,
   takeMembers,
-} from '../../../providers/device';
-import { isAbout, takeBattery } from '../../../providers/device-event';
-import { troubleOf } from '../../../providers/device-kinds/fault';
-import type { IPSOProvider } from '../../../providers/ipso.provider';
-import type { DeviceEvent } from '../../../providers/live-event';
+} from '../../../providers/devices/device';
+import { isAbout, takeBattery } from '../../../providers/devices/device-event';
+import { troubleOf } from '../../../providers/devices/kinds/fault';
+import type { IPSOProvider } from '../../../providers/devices/ipso.provider';
+import type { DeviceEvent } from '../../../providers/live-events/live-event';
 
 /** One row of the device's state: something to read, to switch or to set. */
 export interface DisplayRow {

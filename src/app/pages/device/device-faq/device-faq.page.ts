@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
-import { pageStack } from '../../../providers/page-stack';
+import { pageStack } from '../../../providers/navigation/page-stack';
 
 @Component({
   selector: 'page-device-faq',

@@ -4,8 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { CapitalizePipe } from '../../../pipes/capitalize.pipe';
-import type { Device } from '../../../providers/device';
-import { pageStack } from '../../../providers/page-stack';
+import type { Device } from '../../../providers/devices/device';
+import { pageStack } from '../../../providers/navigation/page-stack';
 
 /** A new device has joined; its name comes next. */
 @Component({

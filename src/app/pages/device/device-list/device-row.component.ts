@@ -1,7 +1,7 @@
 import { Component, Input } from '@angular/core';
 
-import type { Device } from '../../../providers/device';
-import { troubleOf } from '../../../providers/device-kinds/fault';
+import type { Device } from '../../../providers/devices/device';
+import { troubleOf } from '../../../providers/devices/kinds/fault';
 
 /** What a row tells about its device: `<button deviceRow [device]="device">`. */
 @Component({

@@ -3,8 +3,8 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { type Observable, of, throwError } from 'rxjs';
 
 import { registerIcons } from '../../../icons';
-import type { Device } from '../../../providers/device';
-import { DeviceProvider } from '../../../providers/device.provider';
+import type { Device } from '../../../providers/devices/device';
+import { DeviceProvider } from '../../../providers/devices/device.provider';
 import { NameDevicePage } from './name-device.page';
 
 const INVALID = 'Please enter valid name. Alphanumeric, space and @ symbol are only allowed.';

@@ -4,11 +4,11 @@ import { IonInput } from '@ionic/angular/ion-input';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { Constants } from '../../../providers/constants';
-import type { Device } from '../../../providers/device';
-import { DeviceProvider } from '../../../providers/device.provider';
-import { logFailure } from '../../../providers/log-failure';
+import type { Device } from '../../../providers/devices/device';
+import { DeviceProvider } from '../../../providers/devices/device.provider';
+import { logFailure } from '../../../providers/transport/log-failure';
 import { NAME_LENGTH, hasNameLength, nameError } from '../../../providers/name-rule';
-import { pageStack } from '../../../providers/page-stack';
+import { pageStack } from '../../../providers/navigation/page-stack';
 
 /** The name of a device that has just joined; the choice of its room follows. */
 @Component({

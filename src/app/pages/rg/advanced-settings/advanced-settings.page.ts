@@ -3,7 +3,7 @@ import { Component } from '@angular/core';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { pageStack } from '../../../providers/page-stack';
+import { pageStack } from '../../../providers/navigation/page-stack';
 
 /** The menu of the gateway's settings: the same for everybody who reaches it. */
 @Component({

@@ -1,4 +1,4 @@
-import type { MacFilter } from '../../../providers/gateway-records';
+import type { MacFilter } from '../../../providers/gateway/gateway-records';
 import { accessForm, hasAccess } from './client-access';
 
 const MAC = 'AA:BB:CC:00:00:02';

@@ -1,5 +1,5 @@
-import type { MacFilter, MacFilterEntry } from '../../../providers/gateway-records';
-import type { FormRecord } from '../../../providers/rg.provider';
+import type { MacFilter, MacFilterEntry } from '../../../providers/gateway/gateway-records';
+import type { FormRecord } from '../../../providers/gateway/rg.provider';
 
 /** The first entry with this very address: letter case counts. */
 export function macExists(list: readonly MacFilterEntry[], mac: string | undefined) {

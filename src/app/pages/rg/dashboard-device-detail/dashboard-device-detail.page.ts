@@ -7,16 +7,16 @@ import { NameField } from '../../../components/name-field/name-field.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { PHONE } from '../../../phone/phone';
-import { failWhenRefused } from '../../../providers/answer';
+import { failWhenRefused } from '../../../providers/transport/answer';
 import { ApiCandy } from '../../../providers/api-candy';
-import { ErrorParser } from '../../../providers/error-parser';
+import { ErrorParser } from '../../../providers/transport/error-parser';
 import {
   type GatewayDevice,
   type MacFilter,
   readMacFilter,
-} from '../../../providers/gateway-records';
-import { pageStack } from '../../../providers/page-stack';
-import { RGProvider } from '../../../providers/rg.provider';
+} from '../../../providers/gateway/gateway-records';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { accessForm, hasAccess, isAllowMode } from './client-access';
 
 const FOCUS_DELAY = 100;

@@ -9,9 +9,9 @@ import {
   displayName,
   isConnected,
   readDevices,
-} from '../../../providers/gateway-records';
-import { pageStack } from '../../../providers/page-stack';
-import { RGProvider } from '../../../providers/rg.provider';
+} from '../../../providers/gateway/gateway-records';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import { RGProvider } from '../../../providers/gateway/rg.provider';
 
 /** Every client that the gateway knows, in the gateway's order. */
 @Component({

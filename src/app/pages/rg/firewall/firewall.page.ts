@@ -7,12 +7,12 @@ import { map } from 'rxjs';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { failWhenRefused, readRecord } from '../../../providers/answer';
+import { failWhenRefused, readRecord } from '../../../providers/transport/answer';
 import { ApiCandy } from '../../../providers/api-candy';
 import { Constants } from '../../../providers/constants';
-import type { Option } from '../../../providers/gateway-records';
-import { pageStack } from '../../../providers/page-stack';
-import { RGProvider } from '../../../providers/rg.provider';
+import type { Option } from '../../../providers/gateway/gateway-records';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import { RGProvider } from '../../../providers/gateway/rg.provider';
 
 /** The answer of `firewall_status_app.cgi`. */
 interface FirewallStatus {

@@ -6,11 +6,11 @@ import { type Observable, map } from 'rxjs';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { PHONE } from '../../../phone/phone';
-import { readList } from '../../../providers/answer';
-import { TransportFailure } from '../../../providers/http.provider';
-import { logFailure } from '../../../providers/log-failure';
-import { pageStack } from '../../../providers/page-stack';
-import { RGProvider } from '../../../providers/rg.provider';
+import { readList } from '../../../providers/transport/answer';
+import { TransportFailure } from '../../../providers/transport/http.provider';
+import { logFailure } from '../../../providers/transport/log-failure';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { SETTINGS } from '../../../settings';
 
 interface Dashboard {

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { pageStack } from '../../../providers/page-stack';
+import { pageStack } from '../../../providers/navigation/page-stack';
 
 @Component({
   selector: 'page-rg-ntp',

@@ -5,8 +5,8 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
-import { logFailure } from '../../../providers/log-failure';
-import { RGProvider } from '../../../providers/rg.provider';
+import { logFailure } from '../../../providers/transport/log-failure';
+import { RGProvider } from '../../../providers/gateway/rg.provider';
 
 /** Reads the gateway's state and shows none of it yet. No screen opens this one. */
 @Component({

@@ -4,7 +4,7 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { pageStack } from '../../../providers/page-stack';
+import { pageStack } from '../../../providers/navigation/page-stack';
 
 /** A drawing of a Wi-Fi network's settings, without data. No screen opens this one. */
 @Component({

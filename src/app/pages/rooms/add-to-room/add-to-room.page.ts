@@ -3,12 +3,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { Constants } from '../../../providers/constants';
-import type { Device } from '../../../providers/device';
-import { DeviceProvider } from '../../../providers/device.provider';
-import { logFailure } from '../../../providers/log-failure';
-import { pageStack } from '../../../providers/page-stack';
-import { type Room, noteRoom, roomOf } from '../../../providers/room';
-import { RoomProvider } from '../../../providers/room.provider';
+import type { Device } from '../../../providers/devices/device';
+import { DeviceProvider } from '../../../providers/devices/device.provider';
+import { logFailure } from '../../../providers/transport/log-failure';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import { type Room, noteRoom, roomOf } from '../../../providers/rooms/room';
+import { RoomProvider } from '../../../providers/rooms/room.provider';
 import { creationError } from '../room-name';
 
 /**

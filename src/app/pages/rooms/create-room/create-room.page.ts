@@ -4,9 +4,9 @@ import { IonInput } from '@ionic/angular/ion-input';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { Constants } from '../../../providers/constants';
-import { pageStack } from '../../../providers/page-stack';
-import type { Room } from '../../../providers/room';
-import { RoomProvider } from '../../../providers/room.provider';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import type { Room } from '../../../providers/rooms/room';
+import { RoomProvider } from '../../../providers/rooms/room.provider';
 import { confirmedNameError, creationError, isRoomName, roomNameError } from '../room-name';
 
 /**

@@ -6,8 +6,8 @@ import { DeviceSensor } from '../../../components/device-sensor/device-sensor.co
 import { DeviceSlider } from '../../../components/device-slider/device-slider.component';
 import { DeviceSwitch } from '../../../components/device-switch/device-switch.component';
 import { DeviceThermostat } from '../../../components/device-thermostat/device-thermostat.component';
-import type { DeviceTiles } from '../../../providers/device-tiles';
-import type { Room } from '../../../providers/room';
+import type { DeviceTiles } from '../../../providers/devices/device-tiles';
+import type { Room } from '../../../providers/rooms/room';
 
 export type ShownRoom = Room & DeviceTiles;
 

@@ -5,11 +5,11 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { Subscription } from 'rxjs';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
-import { ErrorParser } from '../../../providers/error-parser';
+import { ErrorParser } from '../../../providers/transport/error-parser';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
-import { pageStack } from '../../../providers/page-stack';
-import type { Room } from '../../../providers/room';
-import { RoomProvider } from '../../../providers/room.provider';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import type { Room } from '../../../providers/rooms/room';
+import { RoomProvider } from '../../../providers/rooms/room.provider';
 
 /** Every room with the number of its devices; a tap opens the room. */
 @Component({

@@ -3,10 +3,10 @@ import { Component, type OnInit, inject } from '@angular/core';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SearchingSignal } from '../../../components/searching-signal/searching-signal.component';
 import { Constants } from '../../../providers/constants';
-import { ControllerSession } from '../../../providers/controller-session';
-import type { LiveEvent } from '../../../providers/live-event';
-import { pageStack } from '../../../providers/page-stack';
-import { PairingProvider } from '../../../providers/pairing.provider';
+import { ControllerSession } from '../../../providers/devices/controller-session';
+import type { LiveEvent } from '../../../providers/live-events/live-event';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import { PairingProvider } from '../../../providers/devices/pairing.provider';
 
 /** Waits until a Z-Wave device has left the home, whichever it is. */
 @Component({

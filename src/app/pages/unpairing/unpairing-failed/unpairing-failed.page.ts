@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
-import { pageStack } from '../../../providers/page-stack';
+import { pageStack } from '../../../providers/navigation/page-stack';
 
 /** No device has left: another try, or back to the first page. */
 @Component({

@@ -3,8 +3,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
-import type { LiveEvent } from '../../../providers/live-event';
-import { pageStack } from '../../../providers/page-stack';
+import type { LiveEvent } from '../../../providers/live-events/live-event';
+import { pageStack } from '../../../providers/navigation/page-stack';
 
 /** Names the device that has left. */
 @Component({

@@ -3,8 +3,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { CapitalizePipe } from '../../../pipes/capitalize.pipe';
-import type { Device } from '../../../providers/device';
-import { pageStack } from '../../../providers/page-stack';
+import type { Device } from '../../../providers/devices/device';
+import { pageStack } from '../../../providers/navigation/page-stack';
 
 /** Names the device that is to leave, before the controller lets one go. */
 @Component({

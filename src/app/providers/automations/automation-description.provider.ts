@@ -1,0 +1,51 @@
+import { Injectable } from '@angular/core';
+
+import { Constants } from '../constants';
+import type { Device, MemberValue } from '../devices/device';
+import { kindOf } from '../devices/kinds';
+import type { ConditionParts } from '../devices/kinds/device-kind';
+import type { CommandEntry, RuleCommand, SelectedCommand, TimeCondition } from './rule';
+
+/** Puts conditions and commands into short sentences. */
+@Injectable()
+export class AutomationDescriptionProvider {
+  /** The sentence of a device's command; empty for a device that takes none. */
+  getDescription(deviceType: Device['deviceType'], value: MemberValue | undefined): string {
+    return kindOf(deviceType).command?.(String(value)) ?? '';
+  }
+
+  /** The sentence of any command of a rule or scene. */
+  getCommandDescription(
+    command: Partial<
+      Pick<CommandEntry | SelectedCommand | RuleCommand, 'commandType' | 'memberValue'>
+    >,
+    device?: Device,
+  ): string {
+    switch (command.commandType) {
+      case Constants.AUTOMATION:
+      case 2:
+        return String(command.memberValue) === Constants.TRUE
+          ? Constants.ACTIVATE
+          : Constants.DEACTIVATE;
+      case Constants.SCENE:
+        return Constants.EXECUTE;
+      default:
+        return this.getDescription(device?.deviceType, command.memberValue);
+    }
+  }
+
+  /** Carries "&deg;" and "&#37;" for its signs: show it through `shownSentence`. */
+  getDescriptionForCondition(
+    condition: ConditionParts & Partial<Pick<TimeCondition, 'hh' | 'mm'>>,
+    device?: Device,
+  ): string {
+    const { hh, mm } = condition;
+    if (hh) return `${Constants.WHEN_ITS}${Number(hh) > 12 ? Number(hh) - 12 : hh}:${mm}`;
+    return kindOf(device?.deviceType).condition?.(condition) ?? '';
+  }
+}
+
+/** A condition sentence as plain text; what else looks like markup in it stays as it is. */
+export function shownSentence(sentence: string): string {
+  return sentence.replaceAll('&deg;', '°').replaceAll('&#37;', '%');
+}

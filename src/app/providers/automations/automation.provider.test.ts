@@ -1,0 +1,168 @@
+import { TestBed } from '@angular/core/testing';
+
+import { provideIotModule, sentRequests } from '../../testing/iot-module';
+import { AutomationProvider } from './automation.provider';
+import { AutomationType, type ConditionEntry, type Rule } from './rule';
+
+const condition = (uid: string, more: Partial<ConditionEntry> = {}): ConditionEntry => ({
+  uid,
+  memberProperty: 'IPSOTemperature/0/sensorValue',
+  memberValue: 20,
+  constraint: 'gt',
+  capability: 'IPSOTemperature',
+  headingString: 'IS MORE THAN 20&deg;',
+  deviceSelectedFrom: 'WHEN',
+  ...more,
+});
+const sent = (uid: string, conditionUid?: string) => ({
+  uid,
+  memberProperty: 'IPSOTemperature/0/sensorValue',
+  memberValue: 20,
+  constraint: 'gt',
+  conditionUid,
+});
+const stored = (allOranyCondition: 'ANY' | 'ALL', ...conditionUids: string[]): Rule => ({
+  endpointclientname: 'r1',
+  name: 'Cool down',
+  ruleController: {
+    enable: 1,
+    allOranyCondition,
+    ruleType: 'IF-THEN',
+    appType: AutomationType.RULE,
+    for: '0',
+  },
+  conditions: conditionUids.map((id) => ({ ...sent(`device ${id}`, id), constraint: 'gt' })),
+  commands: [],
+});
+
+describe('AutomationProvider', () => {
+  let rules: AutomationProvider;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: provideIotModule() });
+    rules = TestBed.inject(AutomationProvider);
+    rules.automationName = 'Cool down';
+  });
+
+  function lastBody(): unknown {
+    return JSON.parse(
+      sentRequests()
+        .at(-1)
+        ?.replace(/^[^{]*/, '') ?? '',
+    );
+  }
+
+  it('creates a rule from conditions, the trigger first', () => {
+    rules.addConditionDevice(condition('b', { deviceSelectedFrom: 'BUT ONLY' }));
+    rules.addConditionDevice(condition('a'));
+    rules.addCommand({ uid: 's', commandType: 'SCENE', memberValue: 1, headingString: 'x' });
+    rules.createAutomation().subscribe();
+
+    expect(sentRequests()).toEqual([
+      'POST odm/automation/rules/ ' +
+        JSON.stringify({
+          name: 'Cool down',
+          conditions: [sent('a'), sent('b')],
+          ruleController: {
+            enable: 1,
+            allOranyCondition: 'ALL',
+            ruleType: 'IF-THEN',
+            appType: 0,
+            for: '0',
+          },
+          commands: [{ uid: 's', commandType: 1 }],
+        }),
+    ]);
+  });
+
+  it('creates a rule for a time of day', () => {
+    rules.addConditionTime({ hh: '07', mm: '05', ss: 0, time: '07:05' });
+    rules.selectedDays = ['mon', 'fri'];
+    rules.addCommand({ uid: 'r', commandType: 'AUTOMATION', memberValue: false });
+    rules.createAutomation().subscribe();
+    expect(lastBody()).toMatchObject({
+      conditions: [{ hh: '07', mm: '05', ss: 0, days: 'mon,fri' }],
+      ruleController: { allOranyCondition: 'ANY', appType: 1 },
+      commands: [{ uid: 'r', commandType: 2, memberValue: false }],
+    });
+  });
+
+  it('sends only what changed', () => {
+    rules.nameModified = true;
+    rules.updateAutomation(stored('ANY', '1')).subscribe();
+    expect(lastBody()).toEqual({
+      name: 'Cool down',
+      ruleController: { allOranyCondition: 'ANY' },
+    });
+
+    rules.nameModified = false;
+    rules.addConditionDevice(condition('a', { conditionUid: '1' }));
+    rules.addConditionDevice(condition('new'));
+    rules.selectedConditions_Device_ToBeRemoved = [{ conditionUid: '2' }, {}];
+    rules.addCommand({ uid: 'scene 2', commandType: 'SCENE' });
+    rules.selectedCommands_ToBeRemoved = [{ commandUid: '9' }];
+    rules.commandModified = true;
+    rules.updateAutomation(stored('ALL', '1', '2')).subscribe();
+    expect(lastBody()).toEqual({
+      conditions: [sent('a', '1'), sent('new'), { conditionUid: '2' }],
+      commands: [{ uid: 'scene 2', commandType: 1 }, { commandUid: '9' }],
+      ruleController: { allOranyCondition: 'ANY' },
+    });
+  });
+
+  it('goes on asking for all conditions while the editor cannot show one of them', () => {
+    rules.nameModified = true;
+    rules.selectedConditions_Device_When = [{ ...condition('a'), conditionUid: '1' }];
+    const allOrAny = (rule: Rule) => {
+      rules.updateAutomation(rule).subscribe();
+      return (lastBody() as Pick<Rule, 'ruleController'>).ruleController.allOranyCondition;
+    };
+    expect(allOrAny(stored('ALL', '1', 'of a lost device'))).toBe('ALL');
+    expect(allOrAny(stored('ANY', '1', 'of a lost device'))).toBe('ANY');
+    expect(allOrAny(stored('ALL', '1'))).toBe('ANY');
+  });
+
+  it('replaces a condition on the same reading', () => {
+    const humidity = { capability: 'IPSOHumidity', memberProperty: 'IPSOHumidity/0/sensorValue' };
+    rules.addConditionDevice(condition('a', { memberValue: 1 }));
+    rules.addConditionDevice(condition('a', { ...humidity, memberValue: 2 } as ConditionEntry));
+    rules.addConditionDevice(condition('a', { memberValue: 3 }));
+    expect(rules.selectedConditions_Device_When.map((entry) => entry.memberValue)).toEqual([2, 3]);
+  });
+
+  it.each([
+    ['00', '00', '12:00 AM'],
+    [7, '05', '7:05 AM'],
+    ['07', '05', '07:05 AM'],
+    ['12', '00', '12:00 PM'],
+    ['23', '59', '11:59 PM'],
+  ])('shows %s:%s as %s', (hh, mm, time) => {
+    rules.addConditionTime({ hh, mm, ss: 0, time: `${hh}:${mm}` });
+    expect(rules.selectedConditions_Time).toMatchObject([{ time, time24: `${hh}:${mm}` }]);
+  });
+
+  it('judges a new rule', () => {
+    const enabled = () => rules.nextDisabledColor === '#00C9FE';
+    rules.addConditionTime({ hh: 7, mm: 0, ss: 0, time: '7:0' });
+    rules.addCommand({ uid: 'p', commandType: '0', memberValue: 'true' });
+    expect(enabled()).toBe(false);
+    rules.selectedDays = ['sun'];
+    rules.changeDoneColor();
+    expect(enabled()).toBe(true);
+    rules.automationName = '  ';
+    rules.changeDoneColor();
+    expect(enabled()).toBe(false);
+  });
+
+  it.each([
+    [{}, false],
+    [{ nameModified: true }, true],
+    [{ commandModified: true }, false],
+    [{ commandModified: true, nameModified: true }, false],
+    [{ conditionModified: true, commandModified: true }, true],
+  ])('judges an edited rule without command by %o', (flags, valid) => {
+    rules.selectedConditions_Device_When = [condition('a')];
+    Object.assign(rules, flags);
+    expect(rules.validAutomationEditMode()).toBe(valid);
+  });
+});

@@ -1,0 +1,138 @@
+import { Injectable, NgZone, inject } from '@angular/core';
+import { type Observable, map } from 'rxjs';
+
+import { readRecord, readRecords } from '../transport/answer';
+import { ApiCandy } from '../api-candy';
+import type { CapabilityName, Device, MemberValue, SensorTile } from './device';
+import { mergeDeviceEvent } from './device-event';
+import { type DeviceTiles, sortIntoTiles } from './device-tiles';
+import { HttpMethod, HttpProvider, type RawAnswer } from '../transport/http.provider';
+import { IPSOProvider } from './ipso.provider';
+import type { DeviceEvent } from '../live-events/live-event';
+import { path } from '../transport/request-path';
+
+/** Reads, sorts and commands devices, and keeps the home dashboard's lists up to date. */
+@Injectable()
+export class DeviceProvider implements DeviceTiles {
+  allDevices: Device[] = [];
+  devicesSwitch: Device[] = [];
+  devicesSlider: Device[] = [];
+  devicesThermostat: Device[] = [];
+  devicesCamera: Device[] = [];
+  devicesSwitch_Favorite: Device[] = [];
+  devicesSlider_Favorite: Device[] = [];
+  devicesThermostat_Favorite: Device[] = [];
+  devicesCamera_Favorite: Device[] = [];
+  devicesSensor: SensorTile[] = [];
+  firstTemperateDevice: SensorTile | null = null;
+
+  private readonly http = inject(HttpProvider);
+  private readonly apiCandy = inject(ApiCandy);
+  private readonly ipso = inject(IPSOProvider);
+  private readonly zone = inject(NgZone);
+
+  getAll(): Observable<Device[]> {
+    return this.http
+      .execute({ relativeUrl: this.apiCandy.getApiUrl('getAllDevices'), method: HttpMethod.GET })
+      .pipe(
+        map((answer) => {
+          this.allDevices = readRecords<Device>(answer);
+          const devices = this.allDevices.filter(
+            ({ deviceType }) => deviceType !== '' && deviceType !== 'Controller',
+          );
+          this.ipso.fillDevicesWithIPSOValues(devices);
+          return devices;
+        }),
+      );
+  }
+
+  get(deviceId: string): Observable<Device> {
+    return this.http.execute({ relativeUrl: devicePath(deviceId), method: HttpMethod.GET }).pipe(
+      map((answer) => {
+        const device = readRecord(answer) as object as Device;
+        this.ipso.fillDevicesWithIPSOValues([device]);
+        return device;
+      }),
+    );
+  }
+
+  categorizeDevices(devices: Device[]): void {
+    this.ipso.fillDevicesWithIPSOValues(devices);
+    this.categorizeDevicesLocal(devices);
+  }
+
+  categorizeDevicesLocal(devices: Device[]): void {
+    const tiles = sortIntoTiles(devices, () => '');
+    Object.assign(this, tiles);
+    this.devicesSwitch_Favorite = this.devicesSwitch.filter(isFavourite);
+    this.devicesSlider_Favorite = this.devicesSlider.filter(isFavourite);
+    this.devicesThermostat_Favorite = this.devicesThermostat.filter(isFavourite);
+    this.devicesCamera_Favorite = this.devicesCamera.filter(isFavourite);
+  }
+
+  /** The path comes from `capabilityPath`. What the device makes of it, its next event tells. */
+  operate(
+    _device: Device,
+    url: string | undefined,
+    settingField: string,
+    newValue: MemberValue,
+  ): Observable<RawAnswer> {
+    return this.post(url, { [settingField]: newValue });
+  }
+
+  operateMultiple(
+    _device: Device,
+    url: string | undefined,
+    settingFields: readonly string[],
+    newValues: readonly MemberValue[],
+  ): Observable<RawAnswer> {
+    const members = settingFields.map((field, index) => [field, newValues[index]] as const);
+    return this.post(url, Object.fromEntries(members));
+  }
+
+  changeName(name: string, device: Device): Observable<RawAnswer> {
+    return this.post(devicePath(device.endpointclientname), { name });
+  }
+
+  setFavourite(isFavourite: boolean, device: Device): Observable<RawAnswer> {
+    return this.post(devicePath(device.endpointclientname), { isFavourite });
+  }
+
+  deleteDevice(endpointclientname: string): Observable<RawAnswer> {
+    return this.http.execute({
+      relativeUrl: devicePath(endpointclientname),
+      method: HttpMethod.DELETE,
+    });
+  }
+
+  /** Merges one live event into the store's records and sensor tiles. */
+  setNotificationToDevice(event: DeviceEvent): void {
+    if (mergeDeviceEvent(this, event, this.ipso)) this.refreshZone();
+  }
+
+  /** Redraws screens whose records were changed outside change detection. */
+  refreshZone(): void {
+    this.zone.run(() => undefined);
+  }
+
+  private post(relativeUrl: string | undefined, body: object): Observable<RawAnswer> {
+    return this.http.execute({ relativeUrl, method: HttpMethod.POST, body });
+  }
+}
+
+function devicePath(deviceId: string): string | undefined {
+  return path`odm/smartdevices/${deviceId}`;
+}
+
+/** Where the commands of a capability instance go. */
+export function capabilityPath(
+  device: Device,
+  capability: CapabilityName | undefined,
+  index = 0,
+): string | undefined {
+  return path`odm/smartdevices/${device.endpointclientname}/${capability}/${index}`;
+}
+
+function isFavourite(device: Device): boolean {
+  return device.isFavourite === true;
+}

@@ -1,0 +1,253 @@
+import { Injectable } from '@angular/core';
+
+import { isRecord } from '../transport/answer';
+import { Constants } from '../constants';
+import {
+  type CapabilityInstance,
+  type CapabilityName,
+  type ControlMode,
+  type Device,
+  type DeviceDisplay,
+  type IpsoMember,
+  type MemberValue,
+  instanceOf,
+  readMember,
+} from './device';
+import { kindOf } from './kinds';
+import { type Fault, faultOf } from './kinds/fault';
+import { isLight, levelText, shownLevel } from './kinds/lights';
+import { isLocked, lockText } from './kinds/locks';
+import { isSensorCapability, shownReading } from './kinds/sensors';
+import { setPointIndex } from './kinds/thermostat';
+import { getIconType } from './icon.provider';
+
+export interface RankEntry {
+  capability: CapabilityName;
+  /** How many earlier entries bear the same name. */
+  occurence: number;
+}
+
+/** Reads capability instances: what they hold, how it shows, and how it is commanded. */
+@Injectable()
+export class IPSOProvider {
+  /** Completes records in place. */
+  fillDevicesWithIPSOValues(devices: readonly Device[]): void {
+    for (const device of devices) this.fill(device);
+  }
+
+  toRankArray(capabilities: readonly CapabilityName[] | null | undefined): RankEntry[] {
+    const seen = new Map<CapabilityName, number>();
+    return (capabilities ?? []).map((capability) => {
+      const occurence = seen.get(capability) ?? 0;
+      seen.set(capability, occurence + 1);
+      return { capability, occurence };
+    });
+  }
+
+  /** The position is that of the capability's entry in the device's list. */
+  getMemberPropValue(device: Device, occurence: number, position: number): IpsoMember {
+    const capability = device.capabilities?.[position] ?? 'UnknownCapability';
+    const instance: CapabilityInstance = instanceOf(device, capability, occurence) ?? {};
+    const traits = traitsOf(capability, device, instance);
+    const value = readMember(instance, traits.property);
+    return {
+      settingField: traits.property,
+      value,
+      displayValue: value,
+      displayType: 'TEXT',
+      unit: '',
+      valueType: 'TEXT',
+      ...traits,
+      ...(isSensorCapability(capability) && shownReading(capability, device.deviceType, value)),
+      ...(capability === 'DoorLockKeyPad' && { displayValue: lockText(value) }),
+      capabilityIsSensor: isSensorCapability(capability),
+      fullProperty: `${capability}/${occurence}/${traits.property}`,
+    };
+  }
+
+  /** Shows the value as the device's state; a thermostat without a number shows its set point. */
+  setDisplayProperties(device: Device, value?: MemberValue, progress = false): void {
+    const fault = faultOf(device);
+    if (fault) {
+      device.display = faultDisplay(fault);
+      return;
+    }
+    const display = this.displayOf(device, value);
+    if (!display) return;
+    if (progress) display.cssClass = (display.cssClass ?? '') + Constants.BINARY_ANIMATE_CLASS;
+    device.display = display;
+  }
+
+  setDisplayPropertiesForErrorDevice(device: Device): void {
+    const fault = faultOf(device);
+    if (fault) device.display = faultDisplay(fault);
+  }
+
+  setDisplayPropertiesDeviceList(device: Device, value?: MemberValue, progress = false): void {
+    device.deviceListCssClass = progress
+      ? Constants.STATUS_CSS_ANIMATE
+      : device.status === 'offline'
+        ? Constants.STATUS_CSS_OFFLINE
+        : isLit(device, value)
+          ? Constants.STATUS_CSS_ON
+          : Constants.STATUS_CSS_OFF;
+  }
+
+  /** Which set point the mode uses; also notes the mode on the record. */
+  getCapIndexForThermostat(device: Device, selMode?: string): 0 | 1 {
+    const mode = String(selMode || instanceOf(device, 'ClimateControl')?.controlMode || '');
+    device.selectedMode = (mode.toLowerCase() || undefined) as Lowercase<ControlMode> | undefined;
+    return setPointIndex(mode);
+  }
+
+  private fill(device: Device): void {
+    const { icon, iconGrey, displayName } = getIconType(device.deviceType);
+    Object.assign(device, { icon, iconGrey, displayName, display: {}, isBusy: false });
+    dropUnreadable(device);
+    if (device.capabilityInfo === 'none') return;
+
+    const { tile } = kindOf(device.deviceType);
+    if (tile) device.uiDeviceType = tile;
+
+    const entries = this.toRankArray(device.capabilities);
+    for (const [position, { capability, occurence }] of entries.entries()) {
+      const instance = instanceOf(device, capability, occurence);
+      if (instance) instance.ipsoMember = this.getMemberPropValue(device, occurence, position);
+    }
+
+    if (!hasValues(device)) {
+      this.setDisplayPropertiesForErrorDevice(device);
+    } else if (device.deviceType === 'thermostat') {
+      this.setDisplayProperties(device);
+    } else {
+      const first = entries[0] && instanceOf(device, entries[0].capability);
+      this.setDisplayProperties(device, first?.ipsoMember?.value);
+    }
+  }
+
+  private displayOf(device: Device, value: MemberValue | undefined): DeviceDisplay | undefined {
+    if (device.deviceType === 'thermostat') return this.thermostatDisplay(device, value);
+    if (isLight(device)) return lightDisplay(device);
+
+    if (device.deviceType === 'doorlock') {
+      const cssClass = isLocked(value) ? Constants.BINARY_ON_CLASS : Constants.BINARY_OFF_CLASS;
+      return { text: lockText(value), cssClass };
+    }
+    return String(value) === 'false' || String(value) === '0'
+      ? { text: Constants.OFF, cssClass: Constants.BINARY_OFF_CLASS }
+      : { text: Constants.ON, cssClass: Constants.BINARY_ON_CLASS };
+  }
+
+  private thermostatDisplay(device: Device, value: MemberValue | undefined) {
+    const climate = instanceOf(device, 'ClimateControl');
+    const setPoint = instanceOf(device, 'IPSOSetPoint', this.getCapIndexForThermostat(device));
+    if (!climate || !setPoint) return undefined;
+
+    const { units } = setPoint;
+    if (climate.controlMode === Constants.OFF) return { text: Constants.OFF, range: 0, units };
+    if (typeof value === 'number') setPoint.setPointValue = value;
+    return { text: setPoint.setPointValue, range: setPoint.setPointValue, units };
+  }
+}
+
+type Traits = Pick<IpsoMember, 'property' | 'displayLabel'> & Partial<IpsoMember>;
+
+function traitsOf(
+  capability: CapabilityName,
+  device: Device,
+  instance: CapabilityInstance,
+): Traits {
+  const displayLabel = kindOf(device.deviceType).label ?? Constants.STATUS;
+  switch (capability) {
+    case 'IPSOActuation':
+      return isLight(device)
+        ? { property: 'dimmer', displayLabel, displayType: 'RANGE', valueType: 'NUMBER' }
+        : { property: 'onOff', displayLabel, displayType: 'TOGGLE' };
+    case 'DoorLockKeyPad':
+      return { property: ownMember(instance), displayLabel, displayType: 'TOGGLE' };
+    case 'IPSOOnOffSwitch':
+      return { property: 'digitalInputState', displayLabel };
+    case 'IPSOTemperature':
+      return { property: 'sensorValue', displayLabel: 'Temperature', unit: 'DEGREE' };
+    case 'IPSOHumidity':
+      return { property: 'sensorValue', displayLabel: 'Humidity', unit: 'PERCENT' };
+    case 'IPSOSetPoint':
+      return {
+        property: Constants.SETPOINT_VALUE,
+        displayLabel: 'Set Point',
+        displayType: 'RANGE',
+        unit: 'DEGREE',
+        valueType: 'NUMBER',
+      };
+    case 'ClimateControl':
+      return { property: Constants.CONTROL_MODE, displayLabel: 'Mode' };
+    case 'IPSOPowerMeasurement':
+      return {
+        property: 'activePower',
+        displayLabel: 'Consumption',
+        unit: 'WATTS',
+        valueType: 'NUMBER',
+      };
+    case 'ColourControl':
+      return {
+        property: 'rgbValue',
+        displayLabel: 'Color',
+        rgbValue: 'rgbValue',
+        warmWhiteValue: 'warmWhiteValue',
+        coolWhiteValue: 'coolWhiteValue',
+      };
+    case 'SensorAlarm':
+    case 'ZwaveBasicControl':
+    case 'UnknownCapability':
+      return { property: ownMember(instance), displayLabel };
+    default:
+      // What cameras hold is read by their own screens; their accounts never get this far.
+      return { property: '', displayLabel: '' };
+  }
+}
+
+const COMMON_MEMBERS = new Set(['instanceID', 'capabilityURN', 'applicationType', 'ipsoMember']);
+
+/** Locks and alarms name the one member that holds their state themselves. */
+function ownMember(instance: CapabilityInstance): string {
+  const own = Object.entries(instance).filter(([name]) => !COMMON_MEMBERS.has(name));
+  const [name] = own.find(([, value]) => typeof value === 'boolean') ?? own[0] ?? [''];
+  return name;
+}
+
+/** One odd record must not keep all others from the screen: what is no list counts as missing. */
+function dropUnreadable(device: Device): void {
+  if (!Array.isArray(device.capabilities)) delete device.capabilities;
+  const { capability } = device;
+  if (!isRecord(capability)) {
+    delete device.capability;
+    return;
+  }
+  for (const [name, instances] of Object.entries(capability)) {
+    if (!Array.isArray(instances)) Reflect.deleteProperty(capability, name);
+  }
+}
+
+function hasValues({ capability }: Device): boolean {
+  return capability !== null && capability !== undefined && Object.keys(capability).length > 0;
+}
+
+function isLit({ uiDeviceType }: Device, value: MemberValue | undefined): boolean {
+  const hasState = uiDeviceType === 'switch' || uiDeviceType === 'slider';
+  return hasState && !['UNLOCK', 'false', '0'].includes(String(value));
+}
+
+function faultDisplay(text: Fault): DeviceDisplay {
+  return { text, cssClass: `${Constants.BINARY_OFF_CLASS} ${Constants.BINARY_ERROR_CLASS}` };
+}
+
+function lightDisplay(device: Device): DeviceDisplay | undefined {
+  const actuation = instanceOf(device, 'IPSOActuation');
+  if (!actuation) return undefined;
+  const range = shownLevel(actuation.dimmer);
+  const display = { range, text: levelText(range) };
+  if (device.deviceType !== 'lightbulb') return display;
+
+  const colour = instanceOf(device, 'ColourControl')?.rgbValue;
+  return { ...display, rgb: colour && `rgb(${colour})` };
+}

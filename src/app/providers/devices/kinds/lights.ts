@@ -1,0 +1,40 @@
+import { Constants } from '../../constants';
+import type { Device } from '../device';
+import type { DeviceKind } from './device-kind';
+
+/** Devices count to 99, people to 100. */
+const FULL = { sent: 99, shown: 100 };
+
+/** The range that sets a level. */
+export const LEVELS = { min: 0, max: FULL.shown, step: 2 };
+
+export function isLight({ deviceType }: Device): boolean {
+  return deviceType !== undefined && Object.hasOwn(LIGHTS, deviceType);
+}
+
+export function shownLevel<Level extends number | undefined>(level: Level) {
+  return level === FULL.sent ? FULL.shown : level;
+}
+
+export function sentLevel(level: number): number {
+  return level === FULL.shown ? FULL.sent : level;
+}
+
+export function levelText(level: number | undefined): number | typeof Constants.OFF {
+  return level !== undefined && level > 0 ? level : Constants.OFF;
+}
+
+const light: DeviceKind = {
+  tile: 'slider',
+  label: 'Brightness',
+  command: (value) =>
+    value === '0'
+      ? Constants.TURN + Constants.OFF
+      : Constants.TURN + Constants.ON + Constants.TO + shownLevelText(value),
+};
+
+function shownLevelText(value: string): string {
+  return value === String(FULL.sent) ? String(FULL.shown) : value;
+}
+
+export const LIGHTS = { dimmer: light, lightbulb: light };

@@ -1,0 +1,86 @@
+import { Constants } from '../../constants';
+import type { CapabilityName, Device, IpsoMember, MemberValue } from '../device';
+import type { ConditionParts, DeviceKind } from './device-kind';
+
+export interface ShownReading {
+  displayValue: MemberValue | undefined;
+  valueType: IpsoMember['valueType'];
+}
+
+const SENSOR_CAPABILITIES = new Set<CapabilityName>([
+  'IPSOTemperature',
+  'IPSOHumidity',
+  'IPSOOnOffSwitch',
+  'SensorAlarm',
+]);
+
+export function isSensorCapability(capability: CapabilityName): boolean {
+  return SENSOR_CAPABILITIES.has(capability);
+}
+
+/** A reading in the words of its sensor; the same after a read as after a live event. */
+export function shownReading(
+  capability: CapabilityName,
+  deviceType: Device['deviceType'],
+  value: MemberValue | undefined,
+): ShownReading {
+  const text = String(value);
+  if (capability === 'IPSOOnOffSwitch' && deviceType === 'contactsensor') {
+    const open = text === 'true' || text === '1';
+    return { displayValue: open ? Constants.OPEN : Constants.CLOSED, valueType: 'TEXT' };
+  }
+  if (capability === 'IPSOOnOffSwitch' && deviceType === 'motionsensor') {
+    return text === 'true' || text === '1'
+      ? { displayValue: Constants.DETECTED, valueType: 'IMAGE' }
+      : { displayValue: Constants.NOT_DETECTED, valueType: 'TEXT' };
+  }
+  if (capability === 'SensorAlarm' && deviceType === 'smokedetector') {
+    const alarm = text === 'true' || text === '255';
+    return { displayValue: alarm ? Constants.DETECTED : Constants.NOT_DETECTED, valueType: 'TEXT' };
+  }
+  if (capability === 'IPSOOnOffSwitch' || capability === 'SensorAlarm') {
+    return { displayValue: value === undefined ? undefined : text, valueType: 'TEXT' };
+  }
+  return { displayValue: value, valueType: 'NUMBER' };
+}
+
+/** The condition of a sensor that measures. */
+export function comparison({ constraint, memberProperty, memberValue }: ConditionParts): string {
+  const words =
+    constraint === Constants.CONSTRAINT_GT
+      ? Constants.IS_MORE_THAN
+      : constraint === Constants.CONSTRAINT_LT
+        ? Constants.IS_LESS_THAN
+        : Constants.IS_EQUAL_TO;
+  const sign = memberProperty === Constants.TEMP_MEMBER_PROPERTY ? '&deg;' : '&#37;';
+  return words + String(memberValue) + sign;
+}
+
+function twoState(whenTrue: string, otherwise: string): DeviceKind['condition'] {
+  return ({ memberValue }) => (String(memberValue) === Constants.TRUE ? whenTrue : otherwise);
+}
+
+const contact: DeviceKind = {
+  tile: 'sensor',
+  label: 'Status',
+  condition: twoState(Constants.IS_OPENED, Constants.IS_CLOSED),
+};
+const motion: DeviceKind = {
+  tile: 'sensor',
+  label: 'Motion',
+  condition: twoState(Constants.IS_DETECTED, Constants.IS_UNDETECTED),
+};
+const smoke: DeviceKind = { ...motion, label: 'Smoke' };
+const multisensor: DeviceKind = { tile: 'sensor', condition: comparison };
+const doorbell: DeviceKind = {
+  label: 'Doorbell',
+  condition: twoState(Constants.IS_RINGING, Constants.IS_NOT_RINGING),
+};
+
+export const SENSORS = {
+  contactsensor: contact,
+  motionsensor: motion,
+  smokedetector: smoke,
+  multisensor,
+  doorbell,
+};

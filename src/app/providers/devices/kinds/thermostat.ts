@@ -1,0 +1,32 @@
+import { Constants } from '../../constants';
+import { type Device, type TemperatureUnit, instanceOf } from '../device';
+import type { DeviceKind } from './device-kind';
+import { comparison } from './sensors';
+
+const SET_POINT_LIMITS: Record<TemperatureUnit, { min: number; max: number }> = {
+  F: { min: 36, max: 93 },
+  Cel: { min: 2, max: 34 },
+};
+
+/** undefined when the thermostat does not tell its unit. */
+export function setPointLimits(device: Device) {
+  const unit = device.display?.units ?? instanceOf(device, 'IPSOSetPoint')?.units;
+  return unit && SET_POINT_LIMITS[unit];
+}
+
+/** Instance 0 holds the heating set point, instance 1 the cooling one. */
+export function setPointIndex(mode: string | undefined): 0 | 1 {
+  return mode?.toUpperCase() === Constants.COOL ? 1 : 0;
+}
+
+const thermostat: DeviceKind = {
+  label: 'Set Point',
+  command: (value) => {
+    const mode = value.toUpperCase();
+    const known = mode === Constants.COOL || mode === Constants.HEAT;
+    return Constants.SET_TO + (known ? mode : Constants.OFF);
+  },
+  condition: comparison,
+};
+
+export const THERMOSTATS = { thermostat };

@@ -1,0 +1,101 @@
+import { readList, readRecord } from '../transport/answer';
+
+/** Handed back to the gateway exactly as it came. */
+export type ObjectId = string | number;
+
+/** One client of the home network, connected or not: an entry of `index_app.cgi`. */
+export interface GatewayDevice {
+  oid: ObjectId;
+  /** The name that the user gave; empty without one. */
+  Alias?: string | null;
+  /** The name that the client reports; may be empty. */
+  HostName?: string;
+  /** 1 while connected. */
+  Active?: number | string;
+  IPAddress?: string;
+  MACAddress?: string;
+  AddressSource?: string;
+  InterfaceType?: string;
+}
+
+/** The states of the gateway's own links, in the same answer. */
+export interface LinkStatus {
+  gpon_status?: { Enable?: number | string };
+  wireless_status: { SSID?: string; Enable?: number | string }[];
+  lan_status: { Status?: string }[];
+}
+
+/** An entry of `wan_list_app.cgi`. */
+export interface WanConnection {
+  oid: ObjectId;
+  Name?: string;
+  type?: string;
+}
+
+/** A static lease of `dhcpv4_server_status_app.cgi`; both addresses are empty in a free slot. */
+export interface StaticLease {
+  oid?: ObjectId;
+  Chaddr?: string;
+  Yiaddr?: string;
+}
+
+export interface MacFilterEntry {
+  oid: ObjectId;
+  MacAddress?: string;
+}
+
+/** The answer of `macfilter_status_app.cgi`. */
+export interface MacFilter {
+  Enable?: unknown;
+  /** "BLOCKED": the list names who is kept out. Any other mode: who is let in. */
+  ExcludeMode?: unknown;
+  mac_filter_list: MacFilterEntry[];
+}
+
+/** One choice of a select; lists of the port forwarding and the overview add a member. */
+export interface Option<Value extends string | number = string> {
+  label: string;
+  value: Value;
+}
+
+/** One row of a gateway list screen, with the one record that its view screen shows. */
+export interface ListRow<Detail = unknown> {
+  name: string;
+  id: ObjectId;
+  items: [Detail];
+}
+
+export function readDevices(index: unknown): GatewayDevice[] {
+  return readList<GatewayDevice>(index, 'devices_list');
+}
+
+export function readLinkStatus(index: unknown): LinkStatus {
+  const status = readRecord(readRecord(index)['link_status'] ?? {});
+  return {
+    gpon_status: readRecord(status['gpon_status'] ?? {}),
+    wireless_status: readList(status, 'wireless_status'),
+    lan_status: readList(status, 'lan_status'),
+  };
+}
+
+export function readWanConnections(answer: unknown): WanConnection[] {
+  return readList<WanConnection>(answer, 'wan_list');
+}
+
+export function readMacFilter(answer: unknown): MacFilter {
+  const { Enable, ExcludeMode } = readRecord(answer) as Partial<MacFilter>;
+  return { Enable, ExcludeMode, mac_filter_list: readList(answer, 'mac_filter_list') };
+}
+
+export function displayName(device: GatewayDevice): string {
+  return (device.Alias === '' ? device.HostName : device.Alias) ?? '';
+}
+
+export function isConnected(device: GatewayDevice): boolean {
+  return device.Active === 1;
+}
+
+/** Only these connections are offered wherever the user chooses one. */
+export function carriesInternet(connection: WanConnection): boolean {
+  return connection.Name?.includes('INTERNET') ?? false;
+}

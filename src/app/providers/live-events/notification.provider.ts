@@ -1,0 +1,161 @@
+import { Injectable, inject } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { BehaviorSubject, type Observable } from 'rxjs';
+
+import { PHONE, type PhoneSocket } from '../../phone/phone';
+import { parseJson } from '../transport/answer';
+import { AppEvents } from '../app-events.provider';
+import { Constants } from '../constants';
+import { HttpProvider, type RawAnswer, timeLimit } from '../transport/http.provider';
+import { iotSignInRequest } from './iot-sign-in';
+import {
+  type AutomationEvent,
+  type DeviceEvent,
+  type LiveEvent,
+  type NoEvent,
+  asDeviceEvent,
+  firstEvent,
+  isAutomationEvent,
+  readEvent,
+} from './live-event';
+import { logFailure } from '../transport/log-failure';
+import { LoginDataProvider } from '../login-data.provider';
+import { NetworkProvider } from '../transport/network.provider';
+
+export const SOCKET_OPTIONS = { origin: 'http://localhost', connectLimit: 10_000 };
+const SIGN_IN_LIMIT = 30_000;
+
+/** Keeps the live socket to the home open and hands its events on. */
+@Injectable()
+export class NotificationProvider {
+  private readonly alerts = inject(AlertController);
+  private readonly events = inject(AppEvents);
+  private readonly http = inject(HttpProvider);
+  private readonly loginData = inject(LoginDataProvider);
+  private readonly network = inject(NetworkProvider);
+  private readonly phone = inject(PHONE);
+
+  private readonly deviceEvents = new BehaviorSubject<DeviceEvent | NoEvent>({});
+  private readonly automationEvents = new BehaviorSubject<AutomationEvent | NoEvent>({});
+  /** Every device event is followed by an empty one, so that late subscribers get no old news. */
+  readonly deviceNotification = this.deviceEvents.asObservable();
+  readonly automationNotification = this.automationEvents.asObservable();
+
+  private webSocket: PhoneSocket | undefined;
+  private _webSocketUrl = '';
+  /** Reconnections since a socket last opened or somebody signed in. */
+  private _retryCounter = 0;
+
+  constructor() {
+    this.events.subscribe('dologout', () => this.closeWebSocket());
+  }
+
+  /** Opens the socket unless one is open, or already on its way to the same address. */
+  initializeWebSocket(webSocketUrl: string, retryConnection = false): void {
+    this._retryCounter = retryConnection ? this._retryCounter + 1 : 0;
+    const sameAddress = webSocketUrl === this._webSocketUrl;
+    this._webSocketUrl = webSocketUrl;
+
+    const state = this.webSocket?.state;
+    if (state === 'open' || (state === 'connecting' && sameAddress)) return;
+    this.closeWebSocket();
+
+    // A socket that has been closed or replaced may still report.
+    const isCurrent = () => this.webSocket === socket;
+    const socket = this.phone.sockets.open(webSocketUrl, SOCKET_OPTIONS, {
+      open: () => {
+        if (isCurrent()) this._retryCounter = 0;
+      },
+      message: (text) => {
+        if (isCurrent()) this.parseNotification(parseJson(text));
+      },
+      error: () => console.error('Live socket error'),
+      close: () => {
+        if (isCurrent()) this.reconnect();
+      },
+    });
+    this.webSocket = socket;
+  }
+
+  loginToIOT(): Observable<RawAnswer> {
+    return this.http.execute(iotSignInRequest(this.loginData)).pipe(timeLimit(SIGN_IN_LIMIT));
+  }
+
+  /** Takes a parsed frame of the live socket. */
+  parseNotification(message: unknown): void {
+    const event = firstEvent(message);
+    if (!event) return;
+    this.dispatch(event);
+
+    if (!this.loginData.isForeground) return;
+    if (event.name === undefined || event.message === undefined) return;
+    this.handleOfflineCamera(event.name, event.message);
+    this.alertInForeground(event);
+  }
+
+  /** Gives the event of a push message; undefined when its device data cannot be read. */
+  parsePushNotification(payload: Readonly<Record<string, unknown>>): LiveEvent | undefined {
+    const data = parseJson(payload['data']);
+    const event = readEvent({ ...payload, data });
+    if (data === undefined && asDeviceEvent(event)) return undefined;
+    this.dispatch(event);
+    return event;
+  }
+
+  /** A camera that has gone offline takes its open video window with it. */
+  handleOfflineCamera(title: string, body: string): void {
+    if (title.includes('camera') && body.includes('offline')) {
+      this.events.publish('closeInAppBrowswer');
+    }
+  }
+
+  alertInForeground({ name, message, eventSeverity }: LiveEvent): void {
+    const urgent =
+      eventSeverity === Constants.EVENT_INFO || eventSeverity === Constants.EVENT_EMERGENCY;
+    if (urgent && this.loginData.isForeground) void this.showAlert(name, message);
+  }
+
+  private async showAlert(header?: string, subHeader?: string): Promise<void> {
+    const alert = await this.alerts.create({ header, subHeader, buttons: ['OK'] });
+    await alert.present();
+  }
+
+  private dispatch(event: LiveEvent): void {
+    if (isAutomationEvent(event)) this.automationEvents.next(event);
+    const deviceEvent = asDeviceEvent(event);
+    if (!deviceEvent) return;
+    this.deviceEvents.next(deviceEvent);
+    this.deviceEvents.next({});
+  }
+
+  private reconnect(): void {
+    if (!this.isSignedInAtHome()) return;
+    if (this.network.getNetworkType() !== Constants.WIFI_CONNECTION) return;
+    if (this._retryCounter > 1) return;
+
+    // The answer may take long: by then the user may have signed out, or in again.
+    const dropped = this.webSocket;
+    const reopen = () => {
+      if (this.webSocket === dropped && this.isSignedInAtHome()) {
+        this.initializeWebSocket(this._webSocketUrl, true);
+      }
+    };
+    this.loginToIOT().subscribe({
+      complete: reopen,
+      error: (failure: unknown) => {
+        logFailure('POST system/http/login', failure);
+        reopen();
+      },
+    });
+  }
+
+  private isSignedInAtHome(): boolean {
+    return !this.loginData.loggedout && !this.loginData.remoteMode;
+  }
+
+  private closeWebSocket(): void {
+    const socket = this.webSocket;
+    this.webSocket = undefined;
+    socket?.close();
+  }
+}

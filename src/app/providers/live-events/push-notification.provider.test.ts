@@ -1,0 +1,127 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+
+import { notificationsOn } from '../../testing/notifications';
+import { PushNotificationProvider } from './push-notification.provider';
+
+/** Lets every promise that is under way end. */
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+async function setUp({ isNative = true } = {}) {
+  const pause = new Subject<void>();
+  const resume = new Subject<void>();
+  const messages = new Subject<Record<string, unknown>>();
+  const tokens: ((token: string | undefined) => void)[] = [];
+  let awake = false;
+  const phone = {
+    platform: { isNative, kind: 'ios', ready: async () => undefined, pause, resume },
+    push: {
+      token: () => new Promise((resolve) => tokens.push(resolve)),
+      deviceIdentifier: async () => 'phone-1',
+      messages,
+      backgroundExecution: { enable: () => (awake = true), disable: () => (awake = false) },
+    },
+  };
+  const { requests: posts, ...rest } = notificationsOn(phone, true);
+  const provider = TestBed.inject(PushNotificationProvider);
+  await settle();
+
+  const register = async (token: string) => {
+    provider.registerForPushNotifService();
+    tokens.at(-1)?.(token);
+    await settle();
+  };
+  const sent = () => posts.splice(0).map(({ request }) => request.body);
+  const isAwake = () => awake;
+  return { ...rest, provider, pause, resume, messages, tokens, posts, register, sent, isAwake };
+}
+
+describe('push messages', () => {
+  beforeEach(() => vi.spyOn(console, 'error').mockImplementation(() => undefined));
+  afterEach(() => vi.restoreAllMocks());
+
+  it('are asked for from sign-in to sign-out, with the state of the app', async () => {
+    const { provider, pause, resume, posts, register, sent, isAwake } = await setUp();
+    pause.next();
+    expect(isAwake()).toBe(false);
+    resume.next();
+    expect(posts).toEqual([]);
+
+    await register('t1');
+    expect(posts[0]!.request).toMatchObject({
+      relativeUrl: 'odm/notifications/device/phone-1',
+      callingMode: 'CALL_REMOTE',
+    });
+    pause.next();
+    expect(isAwake()).toBe(true);
+    posts[1]!.answer.error(new Error('refused'));
+    expect(isAwake()).toBe(false);
+    resume.next();
+    provider.unSubscribePushNotification();
+    pause.next();
+    resume.next();
+    expect(sent()).toEqual([
+      { notificationToken: 't1', appStatus: 'foreground' },
+      { notificationToken: 't1', appStatus: 'background' },
+      { notificationToken: 't1', appStatus: 'foreground' },
+      { notificationToken: '', appStatus: 'foreground' },
+    ]);
+  });
+
+  it('are not asked for again by a token that arrives after the withdrawal', async () => {
+    const { provider, tokens, register, sent } = await setUp();
+    provider.registerForPushNotifService();
+    provider.unSubscribePushNotification();
+    tokens[0]!('late');
+    await settle();
+    expect(sent()).toEqual([{ notificationToken: '', appStatus: 'foreground' }]);
+
+    await register('t2');
+    expect(sent()).toEqual([{ notificationToken: 't2', appStatus: 'foreground' }]);
+  });
+
+  it('are nothing a plain browser asks for', async () => {
+    const { provider, tokens, posts, pause } = await setUp({ isNative: false });
+    provider.registerForPushNotifService();
+    pause.next();
+    provider.unSubscribePushNotification();
+    expect([tokens, posts]).toEqual([[], []]);
+  });
+
+  it('take the place of the live socket away from home', async () => {
+    const { loginData, messages, alerts, device, register } = await setUp();
+    await register('t1');
+    await register('t1');
+    const event = {
+      eventType: 'DEVICE_STATUS_CHANGE',
+      endpointclientname: 'd1',
+      name: 'Smoke camera',
+      message: 'Smoke!',
+      eventSeverity: 'Emergency',
+    };
+    const payload = { ...event, data: '{"SensorAlarm":[{"sensorValue":1}]}', wasTapped: false };
+    const alert = { header: 'Smoke camera', subHeader: 'Smoke!', buttons: ['OK'] };
+    const received = { ...event, data: { SensorAlarm: [{ sensorValue: 1 }] } };
+
+    messages.next(payload);
+    await settle();
+    expect(device.splice(0)).toEqual([{}, received, {}]);
+    expect(alerts.splice(0)).toEqual([alert]);
+
+    loginData.isForeground = false;
+    messages.next(payload);
+    await settle();
+    expect(device.splice(0)).toEqual([received, {}]);
+    loginData.isForeground = true;
+
+    messages.next({ ...payload, wasTapped: true });
+    messages.next({ ...payload, data: undefined });
+    messages.next({ ...payload, data: '{' });
+    loginData.loggedout = true;
+    messages.next(payload);
+    Object.assign(loginData, { loggedout: false, remoteMode: false });
+    messages.next(payload);
+    await settle();
+    expect([device, alerts]).toEqual([[], []]);
+  });
+});

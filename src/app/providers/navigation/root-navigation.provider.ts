@@ -1,0 +1,42 @@
+import { Injectable, type Type } from '@angular/core';
+import type { IonNav } from '@ionic/angular/ion-nav';
+
+import type { SignInResult } from '../sign-in/login.provider';
+
+/** Replaces the whole app: the login screen while nobody is signed in, else the tab frame. */
+@Injectable()
+export class RootNavigation {
+  private nav: IonNav | undefined;
+
+  /** The root component hands over its stack. */
+  attach(nav: IonNav): void {
+    this.nav = nav;
+  }
+
+  showLogin(params: { fromLogout?: boolean } = {}): Promise<void> {
+    closeDialogs();
+    return this.show(
+      import('../../pages/login/login.page').then((m) => m.LoginPage),
+      params,
+    );
+  }
+
+  showTabs(result: SignInResult): Promise<void> {
+    return this.show(
+      import('../../pages/tabs/tabs.page').then((m) => m.TabsPage),
+      { result },
+    );
+  }
+
+  private async show(page: Promise<Type<unknown>>, params: object): Promise<void> {
+    await this.nav?.setRoot(await page, params);
+  }
+}
+
+/** Dialogs lie over all pages and would outlive the one that they ask for. */
+function closeDialogs(): void {
+  const dialogs = document.querySelectorAll<HTMLElement & { dismiss(): Promise<boolean> }>(
+    'ion-alert, ion-action-sheet, ion-modal',
+  );
+  for (const dialog of dialogs) void dialog.dismiss();
+}

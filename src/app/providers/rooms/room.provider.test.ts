@@ -1,0 +1,47 @@
+import { TestBed } from '@angular/core/testing';
+
+import { provideIotModule, read, sentRequests } from '../../testing/iot-module';
+import type { Room } from './room';
+import { RoomProvider } from './room.provider';
+
+const room = (endpointclientname: string, name: string): Room => ({
+  endpointclientname,
+  name,
+  collectionMembers: [],
+});
+
+describe('RoomProvider', () => {
+  let rooms: RoomProvider;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: provideIotModule() });
+    rooms = TestBed.inject(RoomProvider);
+  });
+
+  it.each([
+    [[room('1', 'lobby'), room('2', 'Lobby'), room('3', 'Lobby')], room('2', 'Lobby')],
+    [[room('1', 'lobby')], null],
+    [[], null],
+    ['not JSON', 'failed'],
+  ])('finds the first room of exactly this name', (answer, found) => {
+    expect(read(rooms.getRoom('Lobby'), answer)).toEqual(found);
+  });
+
+  it('writes rooms', () => {
+    rooms.createRoom('Attic', '').subscribe();
+    rooms.createRoom('Attic', ['b', 'a']).subscribe();
+    rooms.assignDeviceToRoom(room('r 1', 'Lobby'), 'a').subscribe();
+    rooms.updateRoom('r:2', 'Den', ['a']).subscribe();
+    rooms.deleteRoom(room('r:2', 'Den')).subscribe();
+
+    const body = (name: string, members: string) =>
+      `{"name":"${name}","collectionType":"ROOM","iconType":"","collectionMembers":[${members}]}`;
+    expect(sentRequests()).toEqual([
+      `POST odm/collections/ ${body('Attic', '')}`,
+      `POST odm/collections/ ${body('Attic', '"b","a"')}`,
+      `PUT odm/collections/r%201 ${body('Lobby', '"a"')}`,
+      `PUT odm/collections/r:2 ${body('Den', '"a"')}`,
+      'DELETE odm/collections/r:2',
+    ]);
+  });
+});
