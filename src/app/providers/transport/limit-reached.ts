@@ -1,8 +1,11 @@
 import { readFailure } from './answer';
 
-const LIMIT_REACHED = 10003;
-
-/** Whether the IoT module refused to create something because it holds as many as it can. */
+/** Whether the IoT module refused a new room because it holds as many as it can. */
 export function isLimitReached(failure: unknown): boolean {
-  return readFailure(failure)['errorCode'] === LIMIT_REACHED;
+  return readFailure(failure)['errorCode'] === 10003;
+}
+
+/** The same of a new scene or rule, which it says in other words. */
+export function isAutomationLimitReached(failure: unknown): boolean {
+  return readFailure(failure)['code'] === 2076;
 }
