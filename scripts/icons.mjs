@@ -20,6 +20,7 @@ const controls = {
   'ios-add': 'plus',
   'ios-add-circle-outline': 'circle-plus',
   pencil: 'pencil',
+  check: 'check',
   'chevron-right': 'chevron-right',
   'chevron-down': 'chevron-down',
   'alert-circle': 'alert-circle',

@@ -22,7 +22,6 @@ export interface RoomChoice {
 @Component({
   selector: 'page-assign-room-device',
   templateUrl: './assign-room-device.page.html',
-  styleUrl: '../../rooms/rooms.scss',
   imports: [IonIcon, PageFrame],
 })
 export class AssignRoomDevicePage implements OnInit {

@@ -18,7 +18,7 @@ import { creationError } from '../room-name';
 @Component({
   selector: 'page-add-to-room',
   templateUrl: './add-to-room.page.html',
-  styleUrls: ['../rooms.scss', './add-to-room.page.scss'],
+  styleUrl: '../rooms.scss',
   imports: [PageFrame],
 })
 export class AddToRoomPage implements OnInit {

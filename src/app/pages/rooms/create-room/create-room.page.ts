@@ -16,7 +16,7 @@ import { confirmedNameError, creationError, isRoomName, roomNameError } from '..
 @Component({
   selector: 'page-create-room',
   templateUrl: './create-room.page.html',
-  styleUrls: ['../rooms.scss', './create-room.page.scss'],
+  styleUrl: './create-room.page.scss',
   imports: [IonIcon, IonInput, PageFrame],
 })
 export class CreateRoomPage {
