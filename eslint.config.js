@@ -114,6 +114,24 @@ export default defineConfig([
     "The gateway's settings and the smart home's devices know nothing of each other.",
   ),
   {
+    files: ['src/app/pages/**/*.ts'],
+    rules: {
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          paths: [IONIC],
+          patterns: [
+            {
+              group: ['**/gateway-validators', '**/ip-filter-rules'],
+              allowTypeImports: true,
+              message: 'Screens check what was typed through RGValidationProvider.',
+            },
+          ],
+        },
+      ],
+    },
+  },
+  {
     files: ['src/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
     // A component on a button brings the content.

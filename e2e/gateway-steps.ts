@@ -19,3 +19,11 @@ export function asked({ home }: App): string[] {
   home.clearRequests();
   return requests;
 }
+
+/** Picks an option of a select, as the user does. */
+export async function choose(page: Page, select: string, option: string): Promise<void> {
+  await page.locator('ion-select:visible', { hasText: select }).click();
+  await page.getByRole('radio', { name: option, exact: true }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await page.locator('ion-alert').waitFor({ state: 'detached' });
+}

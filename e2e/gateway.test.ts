@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { expect, test } from './fixtures.ts';
-import { GATEWAY_ADMIN, asked, back, spinner, title } from './gateway-steps.ts';
+import { GATEWAY_ADMIN, asked, back, choose, spinner, title } from './gateway-steps.ts';
 
 const row = (page: Page, name: string) => page.locator('.rgDetailsDiv:visible', { hasText: name });
 
@@ -107,9 +107,7 @@ test('the firewall is read, changed, refused, saved and read again', async ({
 
   const body = 'act=Config&firewall_level=low&dos_protection_enable=0';
   await row(page, 'Attack protection').click();
-  await page.locator('ion-select').click();
-  await page.getByRole('radio', { name: 'Low' }).click();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await choose(page, 'Security level', 'Low');
   home.next('G', 'POST', 'firewall_app.cgi').answer({ body: { result: 1 } });
   await save.click();
   await expect(app.banner()).toHaveText('Connection failed! Please try again.');
@@ -124,7 +122,59 @@ test('the firewall is read, changed, refused, saved and read again', async ({
 
   await row(page, 'Attack protection').click();
   await save.click();
-  await expect.poll(() => home.model.firewall).toEqual({ Enable: 0, Level: 'medium' });
+  await expect(page.getByRole('status').filter({ hasText: 'Saved' })).toHaveCount(1);
+  expect(home.model.firewall).toEqual({ Enable: 0, Level: 'medium' });
   await back(page);
   await expect(row(page, 'Firewall')).toContainText('DORMANT');
 });
+
+test('after a save that could not be read back, the firewall is always sent', async ({
+  app,
+  home,
+  page,
+}) => {
+  await app.openTab('Gateway');
+  await row(page, 'Firewall').click();
+  const save = page.getByRole('button', { name: 'SAVE' });
+  await expect(page.getByRole('switch', { name: 'Attack protection' })).toBeChecked();
+  const reread = home.next('G', 'GET', 'firewall_status_app.cgi').answer({ status: 500 });
+  await choose(page, 'Security level', 'Low');
+  await save.click();
+  await reread.arrived;
+  await expect(app.banner()).toHaveText('Connection failed! Please try again.');
+  await choose(page, 'Security level', 'Medium');
+  await save.click();
+  await expect.poll(() => home.model.firewall).toEqual({ Enable: 1, Level: 'medium' });
+});
+
+for (const [status, level, sent] of [
+  [
+    { Enable: '1', Level: 'medium' },
+    'Low',
+    'act=Config&firewall_level=low&dos_protection_enable=1',
+  ],
+  [{ Level: 'medium' }, 'Low', undefined],
+  [{}, undefined, undefined],
+] as const) {
+  test(`a firewall read as ${JSON.stringify(status)} is not switched off by SAVE`, async ({
+    app,
+    home,
+    page,
+  }) => {
+    await app.openTab('Gateway');
+    const read = home.next('G', 'GET', 'firewall_status_app.cgi').answer({ body: status });
+    await row(page, 'Firewall').click();
+    await read.arrived;
+    await expect(page.locator('custom-spinner:visible')).toHaveCount(0);
+    asked(app);
+    const save = page.getByRole('button', { name: 'SAVE' });
+    await save.click();
+    if (level) {
+      await choose(page, 'Security level', level);
+      await save.click();
+    }
+    await app.openTab('Profile');
+    const posts = asked(app).filter((request) => request.startsWith('POST firewall'));
+    expect(posts).toEqual(sent ? [`POST firewall_app.cgi ${sent}`] : []);
+  });
+}

@@ -19,6 +19,7 @@ const controls = {
   'md-add': 'plus',
   'ios-add': 'plus',
   'ios-add-circle-outline': 'circle-plus',
+  checkmark: 'check',
   pencil: 'pencil',
   check: 'check',
   'chevron-right': 'chevron-right',

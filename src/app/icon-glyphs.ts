@@ -16,6 +16,7 @@ export const glyphs: Record<string, string> = {
   'md-add': 'M12 5l0 14M5 12l14 0',
   'ios-add': 'M12 5l0 14M5 12l14 0',
   'ios-add-circle-outline': 'M3 12a9 9 0 1 0 18 0a9 9 0 0 0 -18 0M9 12h6M12 9v6',
+  checkmark: 'M5 12l5 5l10 -10',
   pencil: 'M4 20h4l10.5 -10.5a2.828 2.828 0 1 0 -4 -4l-10.5 10.5v4M13.5 6.5l4 4',
   check: 'M5 12l5 5l10 -10',
   'chevron-right': 'M9 6l6 6l-6 6',

@@ -44,6 +44,9 @@ import { ScreenTasks } from './screen-tasks';
         </ion-buttons>
       </ion-toolbar>
     </ion-header>
+    @if (tasks) {
+      <div class="said" role="status">{{ tasks._saved ? 'Saved' : '' }}</div>
+    }
     <ion-content>
       <div class="loaderDiv" [hidden]="!(loading || tasks?._showLoader)"><custom-spinner /></div>
       <ng-content />
@@ -60,6 +63,14 @@ import { ScreenTasks } from './screen-tasks';
     ion-content {
       --padding-top: var(--ov-2);
       --padding-bottom: var(--ion-safe-area-bottom, 0px);
+    }
+
+    /* For a screen reader: others see it on the control. */
+    .said {
+      position: absolute;
+      width: 1px;
+      height: 1px;
+      overflow: hidden;
     }
   `,
   imports: [

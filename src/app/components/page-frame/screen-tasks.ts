@@ -1,11 +1,19 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type Observable, type Subscription, tap } from 'rxjs';
+import { DestroyRef, ErrorHandler, Injectable, inject } from '@angular/core';
+import { type Observable, Subject, Subscription, takeUntil, tap } from 'rxjs';
 
+import { Refusal } from '../../providers/transport/answer';
 import { ErrorParser } from '../../providers/transport/error-parser';
+import { TransportFailure } from '../../providers/transport/http.provider';
 
 /** What the banner says of a failure; undefined says nothing. */
 type Message = string | ((failure: unknown) => string | undefined);
+
+interface Manner {
+  /** Shows no spinner. */
+  quiet?: boolean;
+}
+
+const SAVED_TIME = 2000;
 
 /**
  * The requests of one screen, with its spinner and its error banner. A page provides it for
@@ -16,27 +24,73 @@ export class ScreenTasks {
   _showLoader = false;
   /** The banner's text; there is no banner without one. */
   _errorMsg: string | undefined;
+  /** For a moment after a save that went well. */
+  _saved = false;
+  /** While a save runs that admits no second one. */
+  saving = false;
 
   private readonly errorParser = inject(ErrorParser);
-  private readonly page = inject(DestroyRef);
+  private readonly errors = inject(ErrorHandler);
+  private readonly left = new Subject<void>();
+  private visit = 0;
+  private savedTimer: ReturnType<typeof setTimeout> | undefined;
   private readonly parse = (failure: unknown) => this.errorParser.parse(failure);
 
-  /** Reads and shows. Leaving the page ends it; what cannot be shown counts as a failed read. */
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.leave());
+  }
+
+  /** Reads and shows. What cannot be shown counts as a failed read. */
   load<Answer>(
     read: Observable<Answer>,
     show: (answer: Answer) => void,
     message: Message = this.parse,
+    manner: Manner = {},
   ): Subscription {
-    return this.run(read.pipe(takeUntilDestroyed(this.page), tap(show)), undefined, message);
+    return this.run(read.pipe(takeUntil(this.left), tap(show)), undefined, message, manner);
   }
 
-  /** Sends a change. It finishes even when the page is left, and then nothing follows it. */
+  /**
+   * What the SAVE control does: it shows that it went well, and a second save waits for no first
+   * one but is ignored, unless the screen sends every tap.
+   */
   save<Answer>(
     change: Observable<Answer>,
     done?: (answer: Answer) => void,
     message: Message = this.parse,
+    { everyTap = false, ...manner }: Manner & { everyTap?: boolean } = {},
   ): Subscription {
-    return this.run(change, done, message);
+    if (this.saving && !everyTap) return Subscription.EMPTY;
+    this.saving = !everyTap;
+    this.showSaved(false);
+    const end = () => (this.saving = false);
+    const saved = (answer: Answer) => {
+      this.showSaved(true);
+      done?.(answer);
+    };
+    return this.run(change.pipe(tap({ next: end, error: end })), saved, message, manner);
+  }
+
+  /** Sends any other change, such as a switch or a deletion, however many are under way. */
+  send<Answer>(
+    change: Observable<Answer>,
+    done?: (answer: Answer) => void,
+    message: Message = this.parse,
+    manner: Manner = {},
+  ): Subscription {
+    return this.run(change, done, message, manner);
+  }
+
+  /**
+   * Ends the reads. Changes under way are finished, and nothing follows them: neither `done` nor a
+   * message. A page that is left for good does this by itself; one that reads again on every entry
+   * calls it in `ionViewDidLeave`, since a change of tab destroys no page.
+   */
+  leave(): void {
+    this.visit += 1;
+    this.left.next();
+    this._showLoader = this.saving;
+    this.showSaved(false);
   }
 
   showErrorDialog(message: string): void {
@@ -51,18 +105,30 @@ export class ScreenTasks {
     request: Observable<Answer>,
     done: ((answer: Answer) => void) | undefined,
     message: Message,
+    { quiet = false }: Manner,
   ): Subscription {
-    this._showLoader = true;
+    const { visit } = this;
+    if (!quiet) this._showLoader = true;
     return request.subscribe({
       next: (answer) => {
-        this._showLoader = false;
-        if (!this.page.destroyed) done?.(answer);
+        if (!quiet) this._showLoader = false;
+        if (visit === this.visit) done?.(answer);
       },
       error: (failure: unknown) => {
-        this._showLoader = false;
+        if (!quiet) this._showLoader = false;
+        if (!(failure instanceof TransportFailure || failure instanceof Refusal)) {
+          this.errors.handleError(failure);
+        }
+        if (visit !== this.visit) return;
         const text = typeof message === 'string' ? message : message(failure);
         if (text) this.showErrorDialog(text);
       },
     });
+  }
+
+  private showSaved(saved: boolean): void {
+    clearTimeout(this.savedTimer);
+    this._saved = saved;
+    if (saved) this.savedTimer = setTimeout(() => (this._saved = false), SAVED_TIME);
   }
 }

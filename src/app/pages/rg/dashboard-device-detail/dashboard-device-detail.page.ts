@@ -5,6 +5,7 @@ import { firstValueFrom, map } from 'rxjs';
 
 import { NameField } from '../../../components/name-field/name-field.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { PHONE } from '../../../phone/phone';
 import { failWhenRefused } from '../../../providers/transport/answer';
@@ -31,7 +32,7 @@ const INTERFACES: Readonly<Record<string, string>> = {
 @Component({
   selector: 'page-rg-device-detail',
   templateUrl: './dashboard-device-detail.page.html',
-  imports: [PageFrame, IonToggle, NameField],
+  imports: [PageFrame, SaveButton, IonToggle, NameField],
   providers: [ScreenTasks],
 })
 export class RGDeviceDetailPage implements OnInit {

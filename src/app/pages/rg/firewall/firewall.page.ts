@@ -6,18 +6,20 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { map } from 'rxjs';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { failWhenRefused, readRecord } from '../../../providers/transport/answer';
 import { ApiCandy } from '../../../providers/api-candy';
 import { Constants } from '../../../providers/constants';
 import type { Option } from '../../../providers/gateway/gateway-records';
+import { TransportFailure } from '../../../providers/transport/http.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 
 /** The answer of `firewall_status_app.cgi`. */
 interface FirewallStatus {
   /** 1 while attacks are kept off. */
-  Enable?: number;
+  Enable: string | number;
   Level?: 'high' | 'medium' | 'low';
 }
 
@@ -27,11 +29,17 @@ const LEVELS: readonly Option[] = [
   { label: 'Low', value: 'low' },
 ];
 
+function readStatus(answer: unknown): FirewallStatus {
+  const { Enable, Level } = readRecord(answer) as Partial<FirewallStatus>;
+  if (Enable === undefined || Enable === null) throw new TransportFailure('decoding');
+  return { Enable, Level };
+}
+
 @Component({
   selector: 'page-rg-firewall',
   templateUrl: './firewall.page.html',
   styleUrl: './firewall.page.scss',
-  imports: [FormsModule, PageFrame, IonSelect, IonSelectOption, IonToggle],
+  imports: [FormsModule, PageFrame, SaveButton, IonSelect, IonSelectOption, IonToggle],
   providers: [ScreenTasks],
 })
 export class RGFirewallPage implements OnInit {
@@ -40,8 +48,12 @@ export class RGFirewallPage implements OnInit {
   readonly _securityLevelList = LEVELS;
   readonly _doneColor = Constants.ENABLED_COLOR;
 
-  /** What the gateway last said; a save sends only what differs from it. */
+  /** What the gateway last said; undefined until it has. */
   private _firewallDetails: FirewallStatus | undefined;
+  /** Whether the user has moved the switch since. */
+  private isTouched = false;
+  /** Whether a save went out since: then nobody knows what the gateway holds. */
+  private isOutdated = false;
 
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
@@ -53,27 +65,35 @@ export class RGFirewallPage implements OnInit {
   }
 
   initialize(): void {
-    const status = this.rg.get(this.apiCandy.getApiUrl('getFirewallStatus')).pipe(map(readRecord));
-    this.tasks.load(status, (details: FirewallStatus) => {
+    const status = this.rg.get(this.apiCandy.getApiUrl('getFirewallStatus')).pipe(map(readStatus));
+    this.tasks.load(status, (details) => {
       this._firewallDetails = details;
       this._securityLevel = details.Level;
       this._attackProtection = details.Enable === 1;
+      this.isTouched = false;
+      this.isOutdated = false;
     });
   }
 
-  postFirewallData(): void {
-    const protection = this._attackProtection ? 1 : 0;
-    const { Enable, Level } = this._firewallDetails ?? {};
-    if (!this._firewallDetails || (Enable === protection && Level === this._securityLevel)) return;
+  enableAttackProtection(on: boolean): void {
+    this._attackProtection = on;
+    this.isTouched = true;
+  }
 
-    const form = {
-      act: 'Config',
-      firewall_level: this._securityLevel,
-      dos_protection_enable: protection,
-    };
+  postFirewallData(): void {
+    const { _firewallDetails: details, _securityLevel: level } = this;
+    if (!details) return;
+    const protection = this.isTouched ? Number(this._attackProtection) : details.Enable;
+    const isUnchanged = protection === details.Enable && level === details.Level;
+    if (isUnchanged && !this.isOutdated) return;
+
+    const form = { act: 'Config', firewall_level: level, dos_protection_enable: protection };
+    this.isOutdated = true;
     this.tasks.save(
       this.rg.operate(this.apiCandy.getApiUrl('postFirewallData'), form).pipe(failWhenRefused()),
       () => this.initialize(),
+      undefined,
+      { everyTap: true },
     );
   }
 
