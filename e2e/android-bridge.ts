@@ -4,6 +4,7 @@ import { basename, extname, join } from 'node:path';
 import startSql, { type Database } from 'sql.js';
 
 import { createAppPage } from '../simulator/app-page.ts';
+import type { SimulatedHome } from '../simulator/home.ts';
 import { HOST } from './fixtures.ts';
 
 const CAPACITOR = 'node_modules/@capacitor/android/capacitor/src/main';
@@ -28,13 +29,12 @@ export class AndroidBridge {
 
   constructor(
     private readonly page: Page,
-    /** Where the home's host name leads; only the browser knows that name. */
-    private readonly address: string,
+    private readonly home: SimulatedHome,
   ) {}
 
   async start(): Promise<void> {
     this.database = new (await startSql()).Database();
-    const server = new URL(await this.app.listen({ host: this.address, port: 0 }));
+    const server = new URL(await this.app.listen({ host: '127.0.0.1', port: 0 }));
     const origin = `http://${HOST}:${server.port}`;
 
     await this.page.exposeFunction('callPhone', (call: Call) => this.answer(call));
@@ -65,7 +65,9 @@ export class AndroidBridge {
 
   private send(address: string, method: string, headers: Record<string, string>, data?: string) {
     const url = new URL(address);
-    url.hostname = this.address;
+    // Only the browser knows the home's name and usual ports.
+    url.hostname = '127.0.0.1';
+    url.port = this.home.mappedPorts.get(url.port) ?? url.port;
     delete headers['host'];
     return this.page.request
       .fetch(url.href, { method, headers, data, maxRedirects: 0 })

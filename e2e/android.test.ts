@@ -10,9 +10,8 @@ test('the build for phones signs in, hears the home and comes back by itself', a
   app,
   page,
   home,
-  address,
 }) => {
-  const bridge = new AndroidBridge(page, address);
+  const bridge = new AndroidBridge(page, home);
   bridge.store.set('firstTimeLoading', 'false');
   await bridge.start();
   await page.getByRole('button', { name: 'ADVANCED SETTINGS' }).click();
@@ -44,6 +43,9 @@ test('the build for phones signs in, hears the home and comes back by itself', a
   home.clearRequests();
   await page.reload();
   await expect(plug).toBeVisible();
-  expect(app.requests().slice(0, 2)).toEqual(['G POST login_app.cgi', 'I POST system/http/login']);
+  expect(app.requests().filter((request) => request.includes('login'))).toEqual([
+    'G POST login_app.cgi',
+    'I POST system/http/login',
+  ]);
   await bridge.stop();
 });

@@ -95,26 +95,17 @@ export async function drag(page: Page, range: Locator, part: number): Promise<vo
   await page.mouse.up();
 }
 
-export const test = base.extend<{ app: App }, { address: string; home: SimulatedHome }>({
-  // Each worker has a home of its own at an address of its own; all call it by the same name.
-  address: [
-    async ({}, use, worker) =>
-      use(`127.0.0.${Number(process.env['ADDRESS_BASE'] ?? 20) + worker.parallelIndex}`),
-    { scope: 'worker' },
-  ],
+export const test = base.extend<{ app: App }, { home: SimulatedHome }>({
+  // Each worker has a browser and a home of its own.
   launchOptions: [
-    async ({ launchOptions, address }, use) =>
-      use({
-        ...launchOptions,
-        args: [...(launchOptions.args ?? []), `--host-resolver-rules=MAP ${HOST} ${address}`],
-      }),
+    async ({ launchOptions, home }, use) =>
+      use({ ...launchOptions, args: [...(launchOptions.args ?? []), home.resolverRules] }),
     { scope: 'worker' },
   ],
   home: [
-    async ({ address }, use) => {
+    async ({}, use) => {
       const home = await startHome({
-        address,
-        hostName: HOST,
+        mappedName: HOST,
         appFolder: process.env['APP_FOLDER'] ?? 'dist/desk',
       });
       await use(home);

@@ -83,7 +83,9 @@ test('an administrator signs in, and a restart signs in again without input', as
   answer.release();
   await expect(page.locator('ion-tab-bar')).toBeVisible();
   await expect(page.getByText('The easiest way to manage all your smart devices')).toBeHidden();
-  expect(home.requests[0]?.body).toBe('name=admin&pswd=p%26w%3D1');
+  // What the app asked before its restart may arrive first.
+  const signIn = home.requests.find(({ path }) => path === 'login_app.cgi');
+  expect(signIn?.body).toBe('name=admin&pswd=p%26w%3D1');
 });
 
 for (const [name, tabs] of [
@@ -136,8 +138,8 @@ test('away from home an administrator comes in through the remote server', async
   home.clearRequests();
   await app.start();
   await expect(page.locator('ion-tab-bar')).toBeVisible();
-  expect(app.requests()[0]).toBe('R GET odm/users/self');
-  expect(home.requests[0]?.headers['authorization']).toBe(`Basic ${btoa('admin:p&w=1')}`);
+  const signIn = home.requests.find(({ path }) => path === 'odm/users/self');
+  expect(signIn?.headers['authorization']).toBe(`Basic ${btoa('admin:p&w=1')}`);
   await expect.poll(() => app.requests()).toContain('R GET odm/smartdevices/');
   expect(app.requests().filter((request) => /^[GI]/.test(request))).toEqual([]);
   expect(home.sockets.count).toBe(0);

@@ -33,9 +33,9 @@ try {
   console.table({ app: await startUp(app), 'empty app': await startUp(empty) });
   build(process.cwd(), '--configuration=desk');
   console.log('Home and the device list of a big house whose devices report all the time:');
-  console.table(await openHome(browser, 'dist/desk'));
+  console.table(await openHome('dist/desk'));
   console.log('Rooms of a big house, from one frame to the next:');
-  console.table(await swipeRooms(browser, 'dist/desk'));
+  console.table(await swipeRooms('dist/desk'));
 } finally {
   await browser.close();
   rmSync(folder, { recursive: true });

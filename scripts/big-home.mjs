@@ -1,11 +1,13 @@
+import { chromium } from '@playwright/test';
 import { tsImport } from 'tsx/esm/api';
+
+import { findChromium } from './chromium.mjs';
 
 /** @type {typeof import('../simulator/home.ts')} */
 const { createBigHome, startHome } = await tsImport('../simulator/home.ts', import.meta.url);
 /** @type {typeof import('../simulator/life.ts')} */
 const { startLife } = await tsImport('../simulator/life.ts', import.meta.url);
 
-const address = '127.0.0.9';
 const devices = 300;
 const reportsPerSecond = 50;
 export const rooms = 20;
@@ -13,28 +15,27 @@ export const rooms = 20;
 /**
  * Signs in to a house of many devices that report all the time once `liven` has been called.
  * @template Result
- * @param {import('@playwright/test').Browser} browser
  * @param {string} appFolder The build for the desk, which needs no phone to sign in.
  * @param {(page: import('@playwright/test').Page, liven: () => void) => Promise<Result>} measure
  */
-export async function inBigHome(browser, appFolder, measure) {
-  const home = await startHome({ address, hostName: address, appFolder });
-  const context = await browser.newContext({
-    viewport: { width: 390, height: 844 },
-    hasTouch: true,
+export async function inBigHome(appFolder, measure) {
+  const home = await startHome({ mappedName: 'home.test', appFolder });
+  const browser = await chromium.launch({
+    executablePath: await findChromium(),
+    args: [home.resolverRules],
   });
   try {
     Object.assign(home.model, createBigHome({ devices, rooms }));
-    const page = await context.newPage();
+    const page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true });
     // The introduction has been seen.
-    await context.addInitScript("localStorage.setItem('phone.store.firstTimeLoading', 'false')");
+    await page.addInitScript("localStorage.setItem('phone.store.firstTimeLoading', 'false')");
     await page.goto(home.urls.app);
     await page.getByLabel('Username').fill('admin');
     await page.getByLabel('Password').fill('p&w=1');
     await page.getByRole('button', { name: 'LOGIN', exact: true }).click();
     return await measure(page, () => startLife(home, 1000 / reportsPerSecond));
   } finally {
-    await context.close();
+    await browser.close();
     await home.stop();
   }
 }

@@ -7,11 +7,10 @@ const runs = 7;
 /**
  * How soon a big house shows after the IoT module has told its devices, and how evenly home and the
  * device list are drawn while the devices report all the time.
- * @param {import('@playwright/test').Browser} browser
  * @param {string} appFolder
  */
-export function openHome(browser, appFolder) {
-  return inBigHome(browser, appFolder, async (page, liven) => {
+export function openHome(appFolder) {
+  return inBigHome(appFolder, async (page, liven) => {
     const list = page.locator('page-device-list');
     const openList = () => page.getByRole('button', { name: /^Devices/ }).click();
     const goBack = () => list.getByRole('button', { name: 'Back' }).click();

@@ -5,11 +5,10 @@ import { frames, inBigHome, rooms } from './big-home.mjs';
 /**
  * How evenly the screen follows the finger through all rooms of a big house whose devices report
  * all the time: the time between two frames, beside that of a screen that nobody touches.
- * @param {import('@playwright/test').Browser} browser
  * @param {string} appFolder
  */
-export function swipeRooms(browser, appFolder) {
-  return inBigHome(browser, appFolder, async (page, liven) => {
+export function swipeRooms(appFolder) {
+  return inBigHome(appFolder, async (page, liven) => {
     await page.getByRole('button', { name: /^Rooms/ }).click();
     await page.locator('.roomListDiv').first().click();
     await page.locator('room-list').waitFor({ state: 'hidden' });

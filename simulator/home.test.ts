@@ -11,7 +11,7 @@ let home: SimulatedHome;
 let cookies: Record<string, string>;
 
 beforeAll(async () => {
-  home = await startHome({ address: '127.0.0.9', hostName: '127.0.0.9', ports: ANY_PORT });
+  home = await startHome({ host: '127.0.0.1', ports: ANY_PORT });
 });
 beforeEach(async () => {
   await home.reset();

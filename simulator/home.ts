@@ -36,21 +36,36 @@ const ROUTES: Route[] = [
   ...macFilterRoutes,
 ];
 
+const PORTS = { app: 8100, gateway: 8080, iot: 7580, remote: 8090 };
+
+type Part = keyof typeof PORTS;
+
 export interface HomeOptions {
-  /** Where the servers listen. */
-  address?: string;
-  /** What a browser calls that address. */
-  hostName?: string;
+  /** Where the servers listen, as browsers and phones call it. */
+  host?: string;
+  ports?: Partial<Record<Part, number>>;
+  /**
+   * Takes free ports instead, so that many homes run side by side. A browser started with the
+   * home's `resolverRules` finds it under this name at the usual ports.
+   */
+  mappedName?: string;
   /** The built app; without it there is no page. */
   appFolder?: string;
-  ports?: Partial<Record<'app' | 'gateway' | 'iot' | 'remote', number>>;
 }
 
 /** Starts the servers of one simulated home. */
 export async function startHome(options: HomeOptions = {}): Promise<SimulatedHome> {
-  const { address = '127.0.0.1', hostName = 'localhost', appFolder } = options;
-  const ports = { app: 8100, gateway: 8080, iot: 7580, remote: 8090, ...options.ports };
+  const { host = 'localhost', mappedName, appFolder } = options;
   const home = new SimulatedHome();
+  const open = async (part: Part, server: Pick<Server, 'listen'>) => {
+    const usual = String(PORTS[part]);
+    const place = mappedName
+      ? { host: '127.0.0.1', port: 0 }
+      : { host, port: options.ports?.[part] ?? PORTS[part] };
+    const { port } = new URL(await server.listen(place));
+    if (mappedName) home.mappedPorts.set(usual, port);
+    home.urls[part] = new URL(`http://${mappedName ?? host}:${mappedName ? usual : port}/`).href;
+  };
   const page = appFolder === undefined ? undefined : createAppPage(appFolder);
   home.onStop = async () => page?.close();
   try {
@@ -61,21 +76,14 @@ export async function startHome(options: HomeOptions = {}): Promise<SimulatedHom
     ] as const) {
       const server = await createServer(name, home, ROUTES);
       home.servers.set(name, server);
-      home.urls[key] = url(hostName, await server.listen(address, ports[key]));
+      await open(key, server);
     }
-    if (page) {
-      const { port } = new URL(await page.listen({ host: address, port: ports.app }));
-      home.urls.app = url(hostName, port);
-    }
+    if (page) await open('app', page);
   } catch (error) {
     await home.stop();
     throw error;
   }
   return home;
-}
-
-function url(hostName: string, port: string): string {
-  return new URL(`http://${hostName}:${port}/`).href;
 }
 
 export class SimulatedHome {
@@ -87,9 +95,20 @@ export class SimulatedHome {
 
   readonly servers = new Map<ServerName, Server>();
   readonly rules = new Rules();
+  /** The usual ports and those that stand in for them. */
+  readonly mappedPorts = new Map<string, string>();
   /** Counts the resets: what began before one must not touch the home after it. */
   turn = 0;
   onStop = async () => {};
+
+  /** The parameter with which Chromium finds a home that has taken free ports. */
+  get resolverRules(): string {
+    const { hostname } = new URL(this.urls.gateway);
+    const ports = [...this.mappedPorts].map(
+      ([usual, port]) => `MAP ${hostname}:${usual} 127.0.0.1:${port}`,
+    );
+    return `--host-resolver-rules=${[...ports, `MAP ${hostname} 127.0.0.1`].join(',')}`;
+  }
 
   clearRequests(): void {
     this.requests.length = 0;

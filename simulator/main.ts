@@ -5,10 +5,13 @@ import { startLife } from './life.ts';
 
 const HELP = `Starts a simulated home for the app to talk to.
 
-  --host NAME    address to listen on, as browsers and phones call it (localhost)
-  --app FOLDER   also serve the built app from this folder
-  --big          a house of 300 devices
-  --still        no sensor changes by itself
+  --host NAME         address to listen on, as browsers and phones call it (localhost)
+  --app FOLDER        also serve the built app from this folder
+  --app-port N        port of the app (8100)
+  --gateway-port N    port of the gateway (8080)
+  --remote-port N     port of the remote server (8090); the IoT module is always at 7580
+  --big               a house of 300 devices
+  --still             no sensor changes by itself
 `;
 
 const RANKS = {
@@ -18,10 +21,15 @@ const RANKS = {
   11: 'smart home user',
 };
 
+const IOT_PORT = 7580;
+
 const { values: options } = parseArgs({
   options: {
     host: { type: 'string', default: 'localhost' },
     app: { type: 'string' },
+    'app-port': { type: 'string', default: '8100' },
+    'gateway-port': { type: 'string', default: '8080' },
+    'remote-port': { type: 'string', default: '8090' },
     big: { type: 'boolean' },
     still: { type: 'boolean' },
     help: { type: 'boolean' },
@@ -34,16 +42,29 @@ if (options.help) {
   try {
     await start();
   } catch (error) {
-    if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-    console.error(`${(error as Error).message}. Is another simulated home running?`);
+    const { code, port } = error as NodeJS.ErrnoException & { port?: number };
+    if (code !== 'EADDRINUSE') throw error;
+    console.error(`Port ${port} is taken. Is another simulated home running?`);
+    if (port !== IOT_PORT) console.error(`Otherwise choose another port: ${portOption(port)}`);
     process.exitCode = 1;
   }
 }
 
+function portOption(taken?: number): string {
+  const parts = ['app', 'gateway', 'remote'] as const;
+  const part = parts.find((one) => Number(options[`${one}-port`]) === taken);
+  return `--${part}-port ${Number(taken) + 1}`;
+}
+
 async function start(): Promise<void> {
   const home = await startHome({
-    address: options.host,
-    hostName: options.host,
+    host: options.host,
+    ports: {
+      app: Number(options['app-port']),
+      gateway: Number(options['gateway-port']),
+      iot: IOT_PORT,
+      remote: Number(options['remote-port']),
+    },
     ...(options.app && { appFolder: options.app }),
   });
   if (options.big) Object.assign(home.model, createBigHome());

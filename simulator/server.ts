@@ -17,8 +17,8 @@ const COOKIES = { G: 'gateway_session', I: 'iot_session', R: undefined };
 const NO_SESSION = { G: 403, I: 401, R: 401 };
 
 export interface Server {
-  /** Gives the port, which the system chooses for 0. */
-  listen(address: string, port: number): Promise<string>;
+  /** Gives the address; for port 0 the system chooses one. */
+  listen(place: { host: string; port: number }): Promise<string>;
   /** Cuts every connection, new ones too, until told otherwise. */
   setReachable(reachable: boolean): void;
   endSessions(): void;
@@ -165,9 +165,7 @@ export async function createServer(
   }
 
   return {
-    async listen(address, port) {
-      return new URL(await app.listen({ host: address, port })).port;
-    },
+    listen: (place) => app.listen(place),
     setReachable(value) {
       reachable = value;
       if (!value) app.server.closeAllConnections();

@@ -17,13 +17,4 @@ export class NetworkWatch {
     if (before === undefined || before === kind) return;
     this.zone.run(() => (kind === 'none' ? this.disconnect : this.connect).next());
   }
-
-  /** A browser knows only whether it is online; the caller says what that means. */
-  followBrowser(online: () => NetworkKind): () => void {
-    const read = () => this.report(navigator.onLine ? online() : 'none');
-    read();
-    window.addEventListener('online', read);
-    window.addEventListener('offline', read);
-    return read;
-  }
 }

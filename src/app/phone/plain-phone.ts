@@ -8,7 +8,11 @@ import { webSockets } from './web-sockets';
 /** A plain browser: no facility of a phone, yet the app starts and can sign in. */
 export function plainPhone(zone: NgZone): Phone {
   const network = new NetworkWatch(zone);
-  network.followBrowser(() => 'wifi');
+  // A browser knows only whether it is online.
+  const readNetwork = () => network.report(navigator.onLine ? 'wifi' : 'none');
+  readNetwork();
+  window.addEventListener('online', readNetwork);
+  window.addEventListener('offline', readNetwork);
 
   return {
     platform: {

@@ -37,6 +37,12 @@ describe('deskPhone', () => {
     vi.unstubAllGlobals();
   });
 
+  it('is on Wi-Fi at a desk without a network', () => {
+    const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+    expect(start().phone.network.kind).toBe('wifi');
+    online.mockRestore();
+  });
+
   it('tells a change of network inside the zone, a direct one as a new connection', () => {
     const { phone, hand } = start();
     const events: string[] = [];

@@ -84,7 +84,8 @@ export function deskPhone(zone: NgZone): Phone {
   const messages = new Subject<Record<string, unknown>>();
   const settingsChange = new Subject<void>();
 
-  const readNetwork = network.followBrowser(() => settings.network);
+  // Even at a desk without a network: the simulated home runs beside the browser.
+  network.report(settings.network);
 
   /** Runs an operation as the phone's shell would: later, and not always with success. */
   const answer = async <T>(operation: string, value: () => T): Promise<Awaited<T>> => {
@@ -113,7 +114,7 @@ export function deskPhone(zone: NgZone): Phone {
   const set = (changes: Partial<DeskSettings>) => {
     Object.assign(settings, changes);
     for (const [key, value] of Object.entries(changes)) settingsKept.set(key, value);
-    readNetwork();
+    network.report(settings.network);
     settingsChange.next();
   };
   const sql = async (statement: string, values?: SqlValue[]) =>
