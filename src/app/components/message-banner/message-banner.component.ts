@@ -9,7 +9,7 @@ import { Component, input, output } from '@angular/core';
   template: `
     <div class="msg">{{ message() }}</div>
     <button type="button" class="action action--done" aria-label="Close" (click)="done.emit()">
-      <ng-content>X</ng-content>
+      X
     </button>
   `,
   host: { class: 'generic-message generic-message--error', role: 'alert' },

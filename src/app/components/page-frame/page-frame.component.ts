@@ -22,7 +22,7 @@ import { ScreenTasks } from './screen-tasks';
 /**
  * A page's back arrow and title around its own rows, with its spinner and its banner: those of
  * `ScreenTasks`, where the page provides them, or what it binds. A control marked `headerButton`
- * goes to the right end of the header; `backMark` and `closeMark` stand in for the usual marks.
+ * goes to the right end of the header.
  */
 @Component({
   selector: 'page-frame',
@@ -32,9 +32,7 @@ import { ScreenTasks } from './screen-tasks';
         @if (!root) {
           <ion-buttons slot="start" class="left-header-btn">
             <ion-button aria-label="Back" (click)="back.emit()">
-              <ng-content select="[backMark]">
-                <ion-icon slot="icon-only" name="ios-arrow-back" aria-hidden="true" />
-              </ng-content>
+              <ion-icon slot="icon-only" name="ios-arrow-back" aria-hidden="true" />
             </ion-button>
           </ion-buttons>
         }
@@ -52,9 +50,7 @@ import { ScreenTasks } from './screen-tasks';
       <ng-content />
     </ion-content>
     @if (message || tasks?._errorMsg; as text) {
-      <div message-banner [message]="text" (done)="closeMessage()">
-        <ng-content select="[closeMark]">X</ng-content>
-      </div>
+      <div message-banner [message]="text" (done)="closeMessage()"></div>
     }
   `,
   // The framework slides what it knows as a page.

@@ -18,7 +18,6 @@ import { creationError } from '../room-name';
 @Component({
   selector: 'page-add-to-room',
   templateUrl: './add-to-room.page.html',
-  styleUrl: '../rooms.scss',
   imports: [PageFrame],
 })
 export class AddToRoomPage implements OnInit {

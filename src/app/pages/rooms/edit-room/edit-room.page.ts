@@ -23,7 +23,6 @@ const DELETION_ERROR = 'Error in deleting the room.Try again.';
 @Component({
   selector: 'page-edit-room',
   templateUrl: './edit-room.page.html',
-  styleUrl: '../rooms.scss',
   imports: [IonIcon, IonInput, PageFrame],
 })
 export class EditRoomPage implements OnInit {
