@@ -22,6 +22,8 @@ const REST = 200;
 export class UserRange implements OnInit, OnChanges, OnDestroy {
   @Input() setting: number | undefined;
   @Output() readonly settled = new EventEmitter<number>();
+  /** Each value on the way, for a page that only shows and keeps it. */
+  @Output() readonly passed = new EventEmitter<number>();
 
   private readonly range = inject<ElementRef<HTMLIonRangeElement>>(ElementRef).nativeElement;
   private readonly zone = inject(NgZone);
@@ -60,6 +62,7 @@ export class UserRange implements OnInit, OnChanges, OnDestroy {
   }
 
   private moved(): void {
+    if (this.passed.observed) this.zone.run(() => this.passed.emit(Number(this.range.value)));
     clearTimeout(this.rest);
     this.rest = setTimeout(() => this.zone.run(() => this.report()), REST);
   }

@@ -110,6 +110,20 @@ describe('AutomationProvider', () => {
     });
   });
 
+  it('puts a new command in the place of one that the editor could not show', () => {
+    const rule: Rule = { ...stored('ANY', '1'), commands: [{ uid: 'gone', commandType: 0 }] };
+    const commands = (commandUid: string) => {
+      Object.assign(rule.commands?.[0] ?? {}, { commandUid });
+      rules.updateAutomation(rule).subscribe();
+      return (lastBody() as Rule).commands;
+    };
+    rules.commandModified = true;
+    rules.addCommand({ uid: 'r2', commandType: 'AUTOMATION', memberValue: true, commandUid: 'k1' });
+    const changed = { uid: 'r2', commandType: 2, memberValue: true, commandUid: 'k1' };
+    expect(commands('k1')).toEqual([changed]);
+    expect(commands('k2')).toEqual([changed, { commandUid: 'k2' }]);
+  });
+
   it('goes on asking for all conditions while the editor cannot show one of them', () => {
     rules.nameModified = true;
     rules.selectedConditions_Device_When = [{ ...condition('a'), conditionUid: '1' }];
@@ -128,6 +142,17 @@ describe('AutomationProvider', () => {
     rules.addConditionDevice(condition('a', { ...humidity, memberValue: 2 } as ConditionEntry));
     rules.addConditionDevice(condition('a', { memberValue: 3 }));
     expect(rules.selectedConditions_Device_When.map((entry) => entry.memberValue)).toEqual([2, 3]);
+  });
+
+  it('changes the very condition that was opened, of two on the same reading', () => {
+    const [above, below] = [{ conditionUid: '1' }, { conditionUid: '2' }];
+    rules.selectedConditions_Device_When = [condition('a', above), condition('a', below)];
+    rules.addConditionDevice(condition('a', { ...below, memberValue: 30 }));
+    const left = rules.selectedConditions_Device_When;
+    expect(left.map(({ conditionUid, memberValue }) => [conditionUid, memberValue])).toEqual([
+      ['1', 20],
+      ['2', 30],
+    ]);
   });
 
   it.each([

@@ -191,9 +191,7 @@ export class RuleDraft {
     return {
       ...(this.nameModified && { name: this.automationName }),
       ...(this.conditionModified && { conditions: this.changedConditions(stored) }),
-      ...(this.commandModified && {
-        commands: [...this.getCommandsForUpdate(), ...this.selectedCommands_ToBeRemoved],
-      }),
+      ...(this.commandModified && { commands: this.changedCommands(stored) }),
       ruleController: { allOranyCondition: all ? Constants.ALL : Constants.ANY },
     };
   }
@@ -253,6 +251,17 @@ export class RuleDraft {
   }
 
   /**
+   * A rule has one command. The editor cannot show that of a device that is gone, and so nobody
+   * takes it out: it has to make room for the new one all the same.
+   */
+  private changedCommands(stored: Rule): Partial<RuleCommand>[] {
+    const commands = [...this.getCommandsForUpdate(), ...this.selectedCommands_ToBeRemoved];
+    const commandUid = stored.commands?.[0]?.commandUid;
+    const isNamed = commands.some((command) => command.commandUid === commandUid);
+    return isNamed || commandUid === undefined ? commands : [...commands, { commandUid }];
+  }
+
+  /**
    * The editor cannot show every condition of a stored rule, such as one of a device that is gone.
    * While one remains unseen, the rule must go on asking for all, or it would fire too easily.
    */
@@ -269,12 +278,15 @@ export class RuleDraft {
   }
 }
 
-/** A condition replaces the one on the same capability of the same device. */
+/**
+ * A changed condition takes the place of its stored one; any other that of the one on the same
+ * capability of the same device.
+ */
 function withCondition(list: SelectedCondition[], entry: ConditionEntry): SelectedCondition[] {
   const { uid, memberProperty, memberValue, constraint, headingString, roomName } = entry;
-  const replaced = list.find(
-    (other) => other.uid === uid && other.memberProperty.includes(entry.capability),
-  );
+  const replaced =
+    list.find(({ conditionUid }) => conditionUid && conditionUid === entry.conditionUid) ??
+    list.find((other) => other.uid === uid && other.memberProperty.includes(entry.capability));
   return [
     ...list.filter((other) => other !== replaced),
     {

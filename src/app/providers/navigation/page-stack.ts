@@ -32,14 +32,18 @@ export class PageStack {
     });
   }
 
-  /** A stack's first page stays. */
-  pop(): Promise<boolean> {
-    return this.move(async () => (await this.nav.canGoBack()) && (await this.nav.pop()));
+  /** A stack's first page stays. What the page hands over goes with it, and so only once. */
+  pop(handOver?: () => void): Promise<boolean> {
+    return this.move(async () => {
+      handOver?.();
+      return (await this.nav.canGoBack()) && (await this.nav.pop());
+    });
   }
 
   /** Leaves together with the page below, for what both of them showed is done. */
-  popWithPrevious(): Promise<boolean> {
+  popWithPrevious(handOver?: () => void): Promise<boolean> {
     return this.move(async () => {
+      handOver?.();
       const below = await this.nav.getPrevious();
       const target = below && (await this.nav.getPrevious(below));
       return target ? this.nav.popTo(target) : this.nav.pop();

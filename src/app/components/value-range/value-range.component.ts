@@ -1,0 +1,46 @@
+import { Component, EventEmitter, Input, Output, booleanAttribute } from '@angular/core';
+import { IonRange } from '@ionic/angular/ion-range';
+
+import { Constants } from '../../providers/constants';
+import { UserRange } from '../user-range/user-range.directive';
+
+/**
+ * A value in large type with the range that sets it. The text follows the knob:
+ * `<value-range label="Brightness" sign="%" [text]="levelText(level)" [(value)]="level" />`
+ */
+@Component({
+  selector: 'value-range',
+  template: `
+    <span [class.word]="text === off"
+      >{{ text }}<sup>{{ text === off ? '' : sign }}</sup></span
+    >
+    <ion-range
+      [attr.aria-label]="label"
+      [min]="min"
+      [max]="max"
+      [step]="step"
+      [disabled]="disabled"
+      [setting]="value"
+      (passed)="valueChange.emit($event)"
+      (settled)="settled.emit($event)"
+    />
+  `,
+  styleUrl: './value-range.component.scss',
+  host: { class: 'ov-setpoint', '[class.wide]': 'min < 0 || max >= 100' },
+  imports: [IonRange, UserRange],
+})
+export class ValueRange {
+  @Input({ required: true }) label = '';
+  @Input() text: string | number | undefined;
+  @Input() sign = '';
+  @Input() value: number | undefined;
+  @Input() min = 0;
+  @Input() max = 100;
+  @Input() step = 1;
+  @Input({ transform: booleanAttribute }) disabled = false;
+  @Output() readonly valueChange = new EventEmitter<number>();
+  /** Once the knob has rested. */
+  @Output() readonly settled = new EventEmitter<number>();
+
+  readonly off = Constants.OFF;
+}
