@@ -9,12 +9,12 @@ import { Preferences } from '@capacitor/preferences';
 import { ScreenOrientation } from '@capacitor/screen-orientation';
 import { SplashScreen } from '@capacitor/splash-screen';
 import { StatusBar, Style } from '@capacitor/status-bar';
-import { Subject } from 'rxjs';
 
 import { onHardwareBack } from '../hardware-back';
 import { NetworkWatch } from '../network-watch';
 import type { NetworkKind, Phone } from '../phone';
 import { webSockets } from '../web-sockets';
+import { AppWatch } from './app-watch';
 import { type HttpBridge, keepAnswersWithoutData } from './http-answers';
 import { inAppWindows } from './in-app-windows';
 import { PhoneExtras } from './phone-extras';
@@ -35,14 +35,10 @@ export function nativePhone(zone: NgZone): Phone {
   const kind = Capacitor.getPlatform() === 'ios' ? 'ios' : 'android';
   keepAnswersWithoutData(Capacitor as unknown as HttpBridge);
 
-  const pause = new Subject<void>();
-  const resume = new Subject<void>();
-  void App.addListener('pause', () => zone.run(() => pause.next()));
   // No change of network is told while the app sleeps, and what follows a resume depends on it.
-  void App.addListener(
-    'resume',
-    () => void readNetwork().then(() => zone.run(() => resume.next())),
-  );
+  const app = new AppWatch(zone, () => readNetwork());
+  void App.addListener('pause', () => app.sleep());
+  void App.addListener('resume', () => void app.wake());
   // Without a listener of its own the plug-in walks back through the web view's history.
   void App.addListener('backButton', () => undefined);
 
@@ -66,8 +62,8 @@ export function nativePhone(zone: NgZone): Phone {
       isNative: true,
       kind,
       ready: () => ready,
-      pause,
-      resume,
+      pause: app.pause,
+      resume: app.resume,
       onHardwareBack: (priority, handler) => onHardwareBack(zone, priority, handler),
       minimize: () => attempt(App.minimizeApp()),
     },
