@@ -14,6 +14,7 @@ async function setUp({ isNative = true } = {}) {
   const tokens: ((token: string | undefined) => void)[] = [];
   let awake = false;
   const phone = {
+    network: { connect: new Subject<void>() },
     platform: { isNative, kind: 'ios', ready: async () => undefined, pause, resume },
     push: {
       token: () => new Promise((resolve) => tokens.push(resolve)),
@@ -52,6 +53,7 @@ describe('push messages', () => {
       relativeUrl: 'odm/notifications/device/phone-1',
       callingMode: 'CALL_REMOTE',
     });
+    posts[0]!.answer.complete();
     pause.next();
     expect(isAwake()).toBe(true);
     posts[1]!.answer.error(new Error('refused'));
@@ -78,6 +80,17 @@ describe('push messages', () => {
 
     await register('t2');
     expect(sent()).toEqual([{ notificationToken: 't2', appStatus: 'foreground' }]);
+  });
+
+  it('are withdrawn only once a registration under way has been answered', async () => {
+    const { provider, posts, register } = await setUp();
+    await register('t1');
+    // Built at once, with the account of this moment.
+    provider.unSubscribePushNotification();
+    expect(posts.map(({ answer }) => answer.observed)).toEqual([true, false]);
+    posts[0]!.answer.error(new Error('refused'));
+    expect(posts[1]!.answer.observed).toBe(true);
+    expect(posts[1]!.request.body).toMatchObject({ notificationToken: '' });
   });
 
   it('are nothing a plain browser asks for', async () => {

@@ -1,9 +1,17 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable, Subscription } from 'rxjs';
+import {
+  EMPTY,
+  type Observable,
+  Subject,
+  type Subscription,
+  catchError,
+  concatMap,
+  finalize,
+} from 'rxjs';
 
 import { PHONE } from '../../phone/phone';
 import { Constants } from '../constants';
-import { HttpMethod, HttpProvider, type RawAnswer } from '../transport/http.provider';
+import { HttpMethod, HttpProvider } from '../transport/http.provider';
 import { logFailure } from '../transport/log-failure';
 import { LoginDataProvider } from '../login-data.provider';
 import { NotificationProvider } from './notification.provider';
@@ -27,9 +35,12 @@ export class PushNotificationProvider {
 
   private messages: Subscription | undefined;
   private withdrawals = 0;
+  /** One after another: a registration that came in after its withdrawal would stand for good. */
+  private readonly reports = new Subject<Observable<unknown>>();
 
   constructor() {
     const { platform, push } = this.phone;
+    this.reports.pipe(concatMap((report) => report)).subscribe();
     platform.pause.subscribe(() => {
       this.appStatus = 'background';
       push.backgroundExecution?.enable();
@@ -66,22 +77,13 @@ export class PushNotificationProvider {
       stayAwakeNoLonger();
       return;
     }
-    this.sendToken().subscribe({
-      complete: stayAwakeNoLonger,
-      error: (failure: unknown) => {
-        logFailure(`POST ${REGISTRATION}`, failure);
-        stayAwakeNoLonger();
-      },
-    });
+    this.sendToken(stayAwakeNoLonger);
   }
 
   unSubscribePushNotification(): void {
     this.withdrawals++;
     this.resetToken();
-    if (!this.isDeviceUUIDAvailable()) return;
-    this.sendToken().subscribe({
-      error: (failure: unknown) => logFailure(`POST ${REGISTRATION}`, failure),
-    });
+    if (this.isDeviceUUIDAvailable()) this.sendToken();
   }
 
   registerForPushNotification(): void {
@@ -113,13 +115,23 @@ export class PushNotificationProvider {
     this.updateTokenToServer();
   }
 
-  private sendToken(): Observable<RawAnswer> {
-    return this.http.execute({
+  /** The request is built at once: when its turn comes, the account may be another's. */
+  private sendToken(whenDone: () => void = () => undefined): void {
+    const report = this.http.execute({
       relativeUrl: appendPath(REGISTRATION, this.deviceUUID),
       method: HttpMethod.POST,
       callingMode: Constants.CALL_REMOTE,
       body: { notificationToken: this.deviceToken, appStatus: this.appStatus },
     });
+    this.reports.next(
+      report.pipe(
+        catchError((failure: unknown) => {
+          logFailure(`POST ${REGISTRATION}`, failure);
+          return EMPTY;
+        }),
+        finalize(whenDone),
+      ),
+    );
   }
 
   /** At home the live socket tells the same events. */
