@@ -145,6 +145,71 @@ test('a sign-in that a sign-out has overtaken changes nothing any more', async (
   expect(app.requests()).toEqual([]);
 });
 
+test('a log-out that the gateway refuses leaves a whole session', async ({ app, page, home }) => {
+  await app.signIn();
+  await expect.poll(() => home.sockets.count).toBe(1);
+  await app.openTab('Profile');
+  const answer = home.next('G', 'GET', 'login_app.cgi').hold();
+  await page.getByText('Log Out').click();
+  await answer.arrived;
+  await expect.poll(() => app.requests()).toContain('I GET system/console/logout');
+  home.sockets.drop();
+  home.clearRequests();
+  answer.release({ status: 500 });
+  await expect.poll(() => app.requests()).toEqual(['I POST system/http/login']);
+  await expect.poll(() => home.sockets.count).toBe(1);
+  await expect(page.getByText('Log Out')).toBeVisible();
+  await app.phone((phone) => phone.resume());
+  await expect.poll(() => app.requests()).toContain('I GET odm/smartdevices/');
+});
+
+test('whoever signs in next keeps to their own rights, whatever the phone stores', async ({
+  app,
+  page,
+  home,
+}) => {
+  const resume = async () => {
+    await app.phone((phone) => phone.resume());
+    await expect(page.getByText(TAGLINE)).toBeHidden();
+  };
+  await app.signIn();
+  await resume();
+  await app.openTab('Profile');
+  await page.getByText('Log Out').click();
+  await expect(page.getByRole('button', { name: 'LOGIN', exact: true })).toBeVisible();
+
+  // Nothing can be written or read while the guest signs in and comes back.
+  await app.phone((phone) => phone.fail('sqlite.run'));
+  await app.fill({ username: 'guest', password: 'guest1' });
+  await page.getByRole('button', { name: 'LOGIN', exact: true }).click();
+  await expect(page.locator('ion-tab-bar')).toBeVisible();
+  home.clearRequests();
+  await resume();
+  await app.phone((phone) => phone.repair('sqlite.run'));
+  await resume();
+  await page.waitForTimeout(300);
+  expect(await app.tabs()).toEqual(['Home', 'Gateway', 'Profile']);
+  await app.openTab('Profile');
+  await expect(page.locator('page-profile .name')).toHaveText('guest');
+  expect(home.requests.filter(({ body }) => body.includes('admin'))).toEqual([]);
+});
+
+test('home again while a sign-in from away still runs', async ({ app, page, home }) => {
+  await page.clock.install();
+  await app.signIn();
+  const away = home.next('R', 'GET', 'odm/users/self').hold();
+  await app.setNetwork('mobile');
+  await page.clock.runFor(3100);
+  await away.arrived;
+  await app.setNetwork('wifi');
+  await page.clock.runFor(3100);
+  await expect(page.getByText(TAGLINE)).toBeHidden();
+  away.release();
+  await expect
+    .poll(() => app.tabs())
+    .toEqual(['Home', 'Gateway', 'Automations', 'Notifications', 'Profile']);
+});
+
 test('refreshing the network takes a minute, whatever the answer', async ({ app, page, home }) => {
   await page.clock.install();
   await app.signIn();

@@ -35,6 +35,7 @@ import { RGProvider } from './providers/gateway/rg.provider';
 import { RoomProvider } from './providers/rooms/room.provider';
 import { RootNavigation } from './providers/navigation/root-navigation.provider';
 import { SceneProvider } from './providers/scenes/scene.provider';
+import { SignInTurn } from './providers/sign-in/sign-in-attempt';
 import { SignOutProvider } from './providers/sign-in/sign-out.provider';
 
 export const appConfig: ApplicationConfig = {
@@ -58,6 +59,7 @@ export const appConfig: ApplicationConfig = {
     NotificationProvider,
     PushNotificationProvider,
     LoginProvider,
+    SignInTurn,
     SignOutProvider,
     ErrorParser,
     IPSOProvider,

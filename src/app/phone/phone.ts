@@ -117,6 +117,8 @@ export interface PhoneSocket {
 }
 
 export interface Sockets {
+  /** Whether a socket closes when its other end has gone without a word; a web view can't tell. */
+  readonly noticeSilence: boolean;
   open(address: string, options: SocketOptions, handlers: SocketHandlers): PhoneSocket;
 }
 

@@ -12,6 +12,7 @@ export type Connect = (
 /** Sockets with a limit for connecting and one close event for every attempt. */
 export function webSockets(zone: NgZone, connect: Connect = connectWebView): Sockets {
   return {
+    noticeSilence: connect !== connectWebView,
     open: (address, options, handlers) =>
       zone.runOutsideAngular(() => openSocket(zone, connect, address, options, handlers)),
   };

@@ -18,13 +18,11 @@ export class LoginDataProvider {
   remoteUrl: string | undefined;
   remoteMode: boolean | undefined;
   userType: UserType | undefined;
+  /** false only while somebody is signed in. */
   loggedout: boolean | undefined;
   isForeground: boolean | undefined;
   /** Whether a resume signs in again; pairing and camera recordings turn it off while they run. */
   connectDomvaro = true;
-  /** How many sign-outs have begun: a silent sign-in that one overtakes must not undo it. */
-  signOuts = 0;
-  signingOut = false;
 
   /** What was stored or sent can hold the type as text. */
   get isIotAdmin(): boolean {

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
 
 import type { NetworkKind, PhoneSocket, SocketHandlers } from '../../phone/phone';
 import { notificationsOn } from '../../testing/notifications';
@@ -38,10 +39,13 @@ class FakeSocket implements PhoneSocket {
 
 function setUp() {
   const sockets: FakeSocket[] = [];
-  const network: { kind: NetworkKind } = { kind: 'wifi' };
+  const network = { kind: 'wifi' as NetworkKind, connect: new Subject<void>() };
+  const platform = { resume: new Subject<void>() };
   const phone = {
     network,
+    platform,
     sockets: {
+      noticeSilence: false,
       open: (address: string, _options: unknown, handlers: SocketHandlers) => {
         const socket = new FakeSocket(address, handlers);
         sockets.push(socket);
@@ -54,7 +58,7 @@ function setUp() {
   const provider = TestBed.inject(NotificationProvider);
   const automation: object[] = [];
   provider.automationNotification.subscribe((event) => automation.push(event));
-  return { ...rest, provider, events, network, sockets, signIns, automation };
+  return { ...rest, phone, provider, events, network, sockets, signIns, automation };
 }
 
 function frame(...notify: unknown[]): string {
@@ -134,6 +138,25 @@ describe('the live socket', () => {
     expect(sockets).toHaveLength(3);
     signIns[2]!.answer.complete();
     expect(sockets).toHaveLength(4);
+  });
+
+  it('is replaced by the sign-in after a resume, unless something tells that it lives', () => {
+    const { provider, phone, sockets } = setUp();
+    provider.initializeWebSocket(HOME);
+    sockets[0]!.connect();
+    phone.platform.resume.next();
+    provider.initializeWebSocket(HOME);
+    expect([sockets.length, sockets[0]!.closed]).toEqual([2, 1]);
+
+    sockets[1]!.connect();
+    provider.initializeWebSocket(HOME);
+    phone.platform.resume.next();
+    sockets[1]!.send(frame());
+    provider.initializeWebSocket(HOME);
+    phone.sockets.noticeSilence = true;
+    phone.platform.resume.next();
+    provider.initializeWebSocket(HOME);
+    expect(sockets).toHaveLength(2);
   });
 
   it('is one at a time, and only the current one is heard', () => {

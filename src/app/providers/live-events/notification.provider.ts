@@ -1,13 +1,18 @@
 import { Injectable, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { BehaviorSubject, type Observable } from 'rxjs';
+import { BehaviorSubject, type Observable, merge } from 'rxjs';
 
 import { PHONE, type PhoneSocket } from '../../phone/phone';
 import { parseJson } from '../transport/answer';
 import { AppEvents } from '../app-events.provider';
 import { Constants } from '../constants';
-import { HttpProvider, type RawAnswer, timeLimit } from '../transport/http.provider';
-import { iotSignInRequest } from './iot-sign-in';
+import {
+  HttpMethod,
+  HttpProvider,
+  type RawAnswer,
+  Stream,
+  timeLimit,
+} from '../transport/http.provider';
 import {
   type AutomationEvent,
   type DeviceEvent,
@@ -45,9 +50,13 @@ export class NotificationProvider {
   private _webSocketUrl = '';
   /** Reconnections since a socket last opened or somebody signed in. */
   private _retryCounter = 0;
+  /** Nothing has come through the socket since the phone slept or changed its network. */
+  private isDoubtful = false;
 
   constructor() {
     this.events.subscribe('dologout', () => this.closeWebSocket());
+    const { platform, network } = this.phone;
+    merge(platform.resume, network.connect).subscribe(() => (this.isDoubtful = true));
   }
 
   /** Opens the socket unless one is open, or already on its way to the same address. */
@@ -57,8 +66,10 @@ export class NotificationProvider {
     this._webSocketUrl = webSocketUrl;
 
     const state = this.webSocket?.state;
-    if (state === 'open' || (state === 'connecting' && sameAddress)) return;
+    if (state === 'open' && (!this.isDoubtful || this.phone.sockets.noticeSilence)) return;
+    if (state === 'connecting' && sameAddress) return;
     this.closeWebSocket();
+    this.isDoubtful = false;
 
     // A socket that has been closed or replaced may still report.
     const isCurrent = () => this.webSocket === socket;
@@ -67,7 +78,9 @@ export class NotificationProvider {
         if (isCurrent()) this._retryCounter = 0;
       },
       message: (text) => {
-        if (isCurrent()) this.parseNotification(parseJson(text));
+        if (!isCurrent()) return;
+        this.isDoubtful = false;
+        this.parseNotification(parseJson(text));
       },
       error: () => console.error('Live socket error'),
       close: () => {
@@ -77,8 +90,25 @@ export class NotificationProvider {
     this.webSocket = socket;
   }
 
+  /** Signs in to the IoT module, which gives the session that the live socket needs. */
   loginToIOT(): Observable<RawAnswer> {
-    return this.http.execute(iotSignInRequest(this.loginData)).pipe(timeLimit(SIGN_IN_LIMIT));
+    const name = encodeURIComponent(this.loginData.usernameIOT);
+    const password = encodeURIComponent(this.loginData.passwordIOT);
+    return this.http
+      .execute({
+        relativeUrl: 'system/http/login',
+        method: HttpMethod.POST,
+        stream: Stream.RG,
+        body: `u=${name}&p=${password}&referer=/`,
+      })
+      .pipe(timeLimit(SIGN_IN_LIMIT));
+  }
+
+  /** For a user who stays although the module has ended the session. */
+  renewSession(): void {
+    if (!this.webSocket) return;
+    this._retryCounter = 0;
+    this.reconnect();
   }
 
   /** Takes a parsed frame of the live socket. */

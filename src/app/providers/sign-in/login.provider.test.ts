@@ -6,6 +6,7 @@ import { PHONE } from '../../phone/phone';
 import { ApiCandy } from '../api-candy';
 import { DataBaseProvider, type LoginRow, type StatementResult } from './data-base.provider';
 import {
+  HttpMethod,
   HttpProvider,
   RawAnswer,
   type RequestRecord,
@@ -16,6 +17,7 @@ import { LoginProvider, type SignInResult } from './login.provider';
 import { NetworkProvider } from '../transport/network.provider';
 import { NotificationProvider } from '../live-events/notification.provider';
 import { PushNotificationProvider } from '../live-events/push-notification.provider';
+import { SignInTurn } from './sign-in-attempt';
 
 const FORM = { username: 'anna', password: 'p&w', ontIp: 'gw.home' };
 const STORED: LoginRow = {
@@ -29,14 +31,16 @@ const STORED: LoginRow = {
   loggedout: 'false',
 };
 
-/** A login table that can refuse its writes. */
+/** A login table that can refuse its writes and its reads. */
 class FakeDataBase {
   refuses = false;
+  unreadable = false;
   writes: string[] = [];
 
   constructor(public row: LoginRow | undefined) {}
 
-  getAll = (): Observable<StatementResult> => of({ rows: this.row ? [{ ...this.row }] : [] });
+  getAll = (): Observable<StatementResult> =>
+    of(this.unreadable ? { failure: 'locked' } : { rows: this.row ? [{ ...this.row }] : [] });
 
   private write(name: string, values: Partial<LoginRow>): Observable<StatementResult> {
     this.writes.push(name);
@@ -74,30 +78,34 @@ class FakeDataBase {
 
 function setUp(row?: Partial<LoginRow>, kind: NetworkKind = 'wifi') {
   const database = new FakeDataBase(row && { ...STORED, ...row });
+  const network = { kind, connect: new Subject<void>(), disconnect: new Subject<void>() };
   const requests: { request: RequestRecord; answer: Subject<unknown> }[] = [];
   const sockets: string[] = [];
   const push: string[] = [];
+  const send = (request: RequestRecord) => {
+    const answer = new Subject<unknown>();
+    requests.push({ request, answer });
+    return answer.pipe(take(1));
+  };
   TestBed.configureTestingModule({
     providers: [
       ApiCandy,
       LoginDataProvider,
       LoginProvider,
+      SignInTurn,
       NetworkProvider,
-      { provide: PHONE, useValue: { network: { kind } } },
+      { provide: PHONE, useValue: { network } },
       { provide: DataBaseProvider, useValue: database },
       {
         provide: HttpProvider,
-        useValue: {
-          execute: (request: RequestRecord) => {
-            const answer = new Subject<unknown>();
-            requests.push({ request, answer });
-            return answer.pipe(take(1));
-          },
-        },
+        useValue: { execute: send },
       },
       {
         provide: NotificationProvider,
-        useValue: { initializeWebSocket: (url: string) => sockets.push(url) },
+        useValue: {
+          initializeWebSocket: (url: string) => sockets.push(url),
+          loginToIOT: () => send({ relativeUrl: 'system/http/login', method: HttpMethod.POST }),
+        },
       },
       {
         provide: PushNotificationProvider,
@@ -124,7 +132,21 @@ function setUp(row?: Partial<LoginRow>, kind: NetworkKind = 'wifi') {
   const iot = () => answer('system/http/login', new RawAnswer(200, 'OK', ''));
   const attempt = (form?: typeof FORM): Promise<SignInResult> =>
     firstValueFrom(login.trySilentLogin(form));
-  return { login, loginData, database, requests, sockets, push, answer, gateway, iot, attempt };
+  const turn = TestBed.inject(SignInTurn);
+  return {
+    login,
+    loginData,
+    turn,
+    database,
+    network,
+    requests,
+    sockets,
+    push,
+    answer,
+    gateway,
+    iot,
+    attempt,
+  };
 }
 
 const ANSWER = {
@@ -269,35 +291,87 @@ describe('LoginProvider', () => {
     expect(database.row?.username).toBe('old');
   });
 
-  it('gives way to a sign-out, before and after its failure', async () => {
-    const { attempt, gateway, iot, loginData, database, sockets, push } = setUp({});
+  it('gives way to a sign-out, at once and for good', async () => {
+    const { attempt, gateway, iot, loginData, turn, database, requests, sockets, push } = setUp({});
     const overtaken = attempt();
-    await vi.waitFor(() => expect(loginData.username).toBe('old'));
-    Object.assign(loginData, { signOuts: 1, signingOut: true, loggedout: true });
+    await vi.waitFor(() => expect(requests).toHaveLength(1));
+    loginData.loggedout = true;
+    turn.beginSignOut();
+    expect(await overtaken).toEqual({});
     expect(await attempt()).toEqual({});
     await gateway({ ...ANSWER, prio: 10 });
-    expect(await overtaken).toEqual({});
-    expect([database.writes, sockets, push]).toEqual([[], [], []]);
+    expect([database.writes, requests, sockets, push]).toEqual([[], [], [], []]);
     expect(loginData.loggedout).toBe(true);
 
-    loginData.signingOut = false;
+    turn.signingOut = loginData.loggedout = false;
     const again = attempt();
     await gateway({ ...ANSWER, prio: 10 });
     await iot();
     await again;
     expect(sockets).toHaveLength(1);
-    expect(loginData.loggedout).toBe(false);
   });
 
-  it('does not wait for ever for the module', async () => {
-    vi.useFakeTimers({ shouldAdvanceTime: true });
-    const { attempt, gateway, requests, sockets } = setUp({});
-    const result = attempt();
+  /** The administrator of the stored row is followed by a guest, who signs in on the login screen. */
+  async function guestAfterAdministrator() {
+    const given = setUp({});
+    const { attempt, gateway, iot, loginData, database } = given;
+    const resumed = attempt();
     await gateway({ ...ANSWER, prio: 10 });
+    await iot();
+    await resumed;
+    loginData.loggedout = true;
+    database.row!.loggedout = 'true';
+    const signInGuest = async () => {
+      const own = TestBed.runInInjectionContext(() => new LoginProvider());
+      const guest = firstValueFrom(own.trySilentLogin({ ...FORM, username: 'guest' }));
+      await gateway({ ...ANSWER, prio: 0 });
+      expect(await guest).toEqual({});
+    };
+    return { ...given, signInGuest };
+  }
+
+  it('never brings back an earlier account when the row cannot be read', async () => {
+    const { attempt, gateway, loginData, database, signInGuest } = await guestAfterAdministrator();
+    await signInGuest();
+    database.unreadable = true;
+    const resumed = attempt();
+    expect((await gateway({ ...ANSWER, prio: 0 }))?.body).toBe('name=guest&pswd=p%26w');
+    expect(await resumed).toEqual({});
+    expect(loginData).toMatchObject({ username: 'guest', userType: 2 });
+  });
+
+  it.each(['true', 'false'])(
+    'takes no rights from a row that could not be replaced (signed out: %s)',
+    async (loggedout) => {
+      const given = await guestAfterAdministrator();
+      const { attempt, gateway, loginData, database, requests, signInGuest } = given;
+      database.refuses = true;
+      database.row!.loggedout = loggedout;
+      await signInGuest();
+      const resumed = attempt();
+      if (loggedout === 'false') {
+        expect((await gateway({ ...ANSWER, prio: 0 }))?.body).toContain('name=guest');
+      }
+      expect(await resumed).toEqual({});
+      expect(requests).toEqual([]);
+      expect(loginData).toMatchObject({ username: 'guest', userType: 2 });
+      expect(String(loginData.loggedout)).toBe(loggedout);
+    },
+  );
+
+  it('starts anew when the network has changed, and the older attempt follows', async () => {
+    const { attempt, gateway, iot, network, loginData, requests } = setUp({}, 'mobile');
+    const away = attempt();
     await vi.waitFor(() => expect(requests).toHaveLength(1));
-    vi.advanceTimersByTime(30_000);
-    expect(await result).toEqual({});
-    expect(sockets).toHaveLength(1);
-    vi.useRealTimers();
+    expect(loginData.remoteMode).toBe(true);
+
+    network.kind = 'wifi';
+    network.connect.next();
+    const atHome = attempt();
+    await gateway({ ...ANSWER, prio: 10 });
+    await iot();
+    expect(await Promise.all([away, atHome])).toEqual([{}, {}]);
+    expect(requests[0]!.answer.observed).toBe(false);
+    expect(loginData.remoteMode).toBe(false);
   });
 });

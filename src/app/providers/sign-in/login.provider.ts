@@ -1,9 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, defer, firstValueFrom, from, map } from 'rxjs';
+import { type Observable, defer } from 'rxjs';
 
-import { asRecord, isRecord, parseJson } from '../transport/answer';
 import { Constants } from '../constants';
-import { DataBaseProvider, type LoginRow } from './data-base.provider';
+import { NotificationProvider } from '../live-events/notification.provider';
+import { PushNotificationProvider } from '../live-events/push-notification.provider';
+import { LoginDataProvider, type UserType } from '../login-data.provider';
+import { asRecord, isRecord, parseJson } from '../transport/answer';
 import {
   ConnectionUrl,
   HttpMethod,
@@ -13,37 +15,12 @@ import {
   TransportFailure,
   timeLimit,
 } from '../transport/http.provider';
-import { iotSignInRequest } from '../live-events/iot-sign-in';
-import { LoginDataProvider, type UserType } from '../login-data.provider';
 import { NetworkProvider } from '../transport/network.provider';
-import { NotificationProvider } from '../live-events/notification.provider';
-import { PushNotificationProvider } from '../live-events/push-notification.provider';
 import { path } from '../transport/request-path';
+import { DataBaseProvider, type LoginRow } from './data-base.provider';
+import { type LoginParams, SignInAttempt, type SignInResult, SignInTurn } from './sign-in-attempt';
 
-export interface LoginParams {
-  username: string;
-  password: string;
-  ontIp: string;
-}
-
-/** Without a member: signed in, or nothing to do. */
-export interface SignInResult {
-  error?: TransportFailure;
-  errorMessage?: string;
-}
-
-interface GatewayAnswer {
-  prio?: unknown;
-  IoTAppServerURL?: unknown;
-  IoTmodLogin?: unknown;
-  IoTmodPswd?: unknown;
-}
-
-interface Account {
-  username: string;
-  password: string;
-  ontIP: string;
-}
+export type { LoginParams, SignInResult };
 
 const SIGN_IN_LIMIT = 30_000;
 const SIGN_OUT_LIMIT = 5_000;
@@ -55,18 +32,13 @@ const USER_TYPES = new Map<unknown, UserType>([
   [11, Constants.IOT_USER],
 ]);
 
-/** Ends an attempt early with its result. */
-class Delivery {
-  constructor(readonly result: SignInResult) {}
-}
-
-function deliver(errorMessage?: string): never {
-  throw new Delivery(errorMessage ? { errorMessage } : {});
-}
-
+/**
+ * Signs in: at the gateway and then at the IoT module or, where the gateway cannot be reached,
+ * through the remote server. The single requests stand below.
+ */
 @Injectable()
 export class LoginProvider {
-  /** True while no read of this instance has found a stored row. */
+  /** After a result: nobody has signed in on this phone yet. */
   firstTimeUser = false;
   _loginResult: SignInResult = {};
 
@@ -76,19 +48,202 @@ export class LoginProvider {
   private readonly network = inject(NetworkProvider);
   private readonly notifications = inject(NotificationProvider);
   private readonly push = inject(PushNotificationProvider);
-
-  private _userInfo: LoginRow | undefined;
-  private running: { signOuts: number; result: Promise<SignInResult> } | undefined;
+  private readonly turn = inject(SignInTurn);
 
   /**
-   * One sign-in, with the form's values or, without them, from the stored row. Delivers exactly one
-   * result and never fails. Silent attempts that overlap share one.
+   * One sign-in, with the form's values or, without them, from the stored sign-in. Delivers exactly
+   * one result and never fails. A silent attempt joins one that is under way.
    */
   trySilentLogin(loginParams?: LoginParams): Observable<SignInResult> {
-    return defer(() => {
-      const result = loginParams ? this.attempt({ ...loginParams }) : this.joinSilent();
-      return from(result).pipe(map((shared) => (this._loginResult = { ...shared })));
+    return defer(async () => {
+      if (!loginParams && this.turn.signingOut) return {};
+      const underWay = loginParams ? undefined : this.turn.joinable;
+      const attempt = underWay ?? this.begin(loginParams);
+      const result = await attempt.result;
+      this.firstTimeUser = attempt.firstTimeUser;
+      return (this._loginResult = { ...result });
     });
+  }
+
+  private begin(loginParams: LoginParams | undefined): SignInAttempt {
+    const attempt = new SignInAttempt(loginParams && { ...loginParams });
+    this.turn.beginSignIn(attempt);
+    this.signIn(attempt).then(attempt.deliver, (reason: unknown) => {
+      console.error('sign-in ended early', reason instanceof Error ? reason.name : '');
+      attempt.deliver(failed(Constants.GENERIC_MESSAGE));
+    });
+    return attempt;
+  }
+
+  private async signIn(attempt: SignInAttempt): Promise<SignInResult> {
+    const networkType = this.network.getNetworkType();
+    // This message comes at once; the sign-in state takes the stored account all the same.
+    if (!networkType) attempt.deliver(failed(Constants.NO_CONNECTION_ERROR));
+
+    const hasAccount = await this.getAndSetUserInfo(attempt);
+    if (!hasAccount || !networkType) return {};
+    switch (networkType) {
+      case Constants.WIFI_CONNECTION:
+        if (!attempt.account.username) return failed(Constants.GENERIC_MESSAGE);
+        return this.loginToRG(attempt);
+      case Constants.MOBILE_CONNECTION:
+        return this.loginAsRemoteMode(attempt);
+      default:
+        return failed(Constants.UNKNOWN_CONNECTION);
+    }
+  }
+
+  /** Finds the account to sign in with; a silent attempt may have none. */
+  private async getAndSetUserInfo(attempt: SignInAttempt): Promise<boolean> {
+    const { rows } = await attempt.waitFor(this.database.getAll());
+    const { _loginParams: form } = attempt;
+    const stored = rows?.[0];
+    if (!form && stored?.loggedout === Constants.TRUE) this.loginData.loggedout = true;
+    if (!form && this.loginData.loggedout) return false;
+
+    const row = (attempt._userInfo = form ? stored : this.ownRow(stored));
+    attempt.firstTimeUser = !row;
+    if (form) {
+      attempt.account = { username: form.username, password: form.password, ontIP: form.ontIp };
+    } else if (row) {
+      attempt.account = { username: row.username, password: row.password, ontIP: row.ont_ip };
+    } else {
+      return false;
+    }
+    // Requests take their addresses and the account from the shared state.
+    this.setLoginData(attempt.account);
+    return true;
+  }
+
+  /**
+   * While somebody is signed in, the stored sign-in can be unreadable for a moment, or another's
+   * because it could not be written. Then the one in memory counts.
+   */
+  private ownRow(stored: LoginRow | undefined): LoginRow | undefined {
+    const state = this.loginData;
+    if (state.loggedout !== false || stored?.username === state.username) return stored;
+    return {
+      ont_ip: state.ontIP,
+      username: state.username,
+      password: state.password,
+      remoteUrl: state.remoteUrl ?? '',
+      iotUsername: state.usernameIOT,
+      iotPassword: state.passwordIOT,
+      userType: String(state.userType ?? ''),
+      loggedout: '',
+    };
+  }
+
+  private async loginToRG(attempt: SignInAttempt): Promise<SignInResult> {
+    const { username, password } = attempt.account;
+    let answer: RawAnswer;
+    try {
+      answer = await attempt.waitFor(this.loginApiRG(username, password));
+    } catch (error) {
+      if (!(error instanceof TransportFailure)) throw error;
+      const unreachable = error.kind === 'timeout' || error.status === 0 || error.status === 409;
+      return unreachable
+        ? this.loginAsRemoteMode(attempt)
+        : { error, errorMessage: error.statusText };
+    }
+    const response = asRecord(parseJson(answer.body))['ont_response'];
+    if (!isRecord(response)) return failed(Constants.GENERIC_MESSAGE);
+    if (response['result'] !== 0) return failed(Constants.UNAUTHORIZED_MESSAGE);
+    return this.loginAsLocalMode(attempt, response);
+  }
+
+  /** The gateway has accepted the account and says what it may do. */
+  private async loginAsLocalMode(
+    attempt: SignInAttempt,
+    answer: Record<string, unknown>,
+  ): Promise<SignInResult> {
+    const { account, _userInfo: stored, firstTimeUser } = attempt;
+    const userType = USER_TYPES.get(answer['prio']);
+    const isIotAdmin = userType === Constants.IOT_ADMIN;
+    const isIotUser = isIotAdmin || userType === Constants.IOT_USER;
+
+    // What the answer lacks, or gives to others only, stays as it was.
+    const newer = (given: boolean, name: string, before = '') => {
+      const value = answer[name];
+      return (firstTimeUser || given) && typeof value === 'string' ? value : before;
+    };
+    const remoteUrl = newer(isIotAdmin, 'IoTAppServerURL', stored?.remoteUrl);
+    const iotUsername = newer(isIotUser, 'IoTmodLogin', stored?.iotUsername);
+    const iotPassword = newer(isIotUser, 'IoTmodPswd', stored?.iotPassword);
+
+    const record = { ...account, remoteUrl, iotUsername, iotPassword, userType, loggedout: false };
+    const { failure } = await attempt.waitFor(
+      firstTimeUser
+        ? this.database.insertLoginData(record)
+        : isIotUser
+          ? this.database.updateLoginData(record)
+          : this.database.updateLoginDataWithoutRemoteUrl(record),
+    );
+    attempt.firstTimeUser = firstTimeUser && failure !== undefined;
+    if (attempt.firstTimeUser && isIotUser) return failed(Constants.GENERIC_MESSAGE);
+
+    this.setLoginData({
+      remoteUrl,
+      usernameIOT: iotUsername,
+      passwordIOT: iotPassword,
+      userType,
+      loggedout: false,
+      remoteMode: false,
+    });
+    if (!firstTimeUser && !isIotAdmin) this.push.unSubscribePushNotification();
+    if (!isIotUser) return {};
+
+    const signedIn = this.loginInToIOTAndSubcribeToWebsocket(attempt);
+    if (isIotAdmin) this.push.registerForPushNotifService();
+    await signedIn;
+    return {};
+  }
+
+  private async loginInToIOTAndSubcribeToWebsocket(attempt: SignInAttempt): Promise<void> {
+    // The module's answer matters to nobody: the socket shows whether it lets the app in.
+    await attempt.waitFor(this.loginToIOT()).catch(() => undefined);
+    this.notifications.initializeWebSocket(this.loginData.getWebSocketUrl());
+  }
+
+  /** Away from home the smart home's administrator comes in through the remote server. */
+  private async loginAsRemoteMode(attempt: SignInAttempt): Promise<SignInResult> {
+    const { account, _userInfo: stored } = attempt;
+    if (!stored) return failed(Constants.FIRST_TIME_MESSAGE);
+    const userType = stored.userType ? (Number(stored.userType) as UserType) : undefined;
+    const isAllowed = userType ? userType === Constants.IOT_ADMIN : Boolean(stored.remoteUrl);
+    if (!isAllowed) return failed(Constants.GENERIC_MESSAGE);
+
+    // It stays so after a failure: there is no home to talk to either way.
+    this.setLoginData({ remoteUrl: stored.remoteUrl, remoteMode: true });
+    let self: unknown;
+    try {
+      self = await attempt.waitFor(this.loginApiHIS());
+    } catch (error) {
+      if (!(error instanceof TransportFailure)) throw error;
+      return { error, errorMessage: Constants.GENERIC_MESSAGE };
+    }
+    if (self === null) return failed(Constants.UNAUTHORIZED_MESSAGE);
+
+    this.setLoginData({
+      usernameIOT: stored.iotUsername,
+      passwordIOT: stored.iotPassword,
+      userType,
+      loggedout: false,
+    });
+    this.push.registerForPushNotifService();
+    await attempt.waitFor(
+      this.database.updateLoginDataRemoteMode({
+        username: account.username,
+        password: account.password,
+        userType: Constants.IOT_ADMIN,
+        loggedout: false,
+      }),
+    );
+    return {};
+  }
+
+  private setLoginData(values: Partial<LoginDataProvider>): void {
+    Object.assign(this.loginData, values);
   }
 
   loginApiRG(username: string, password: string): Observable<RawAnswer> {
@@ -104,7 +259,7 @@ export class LoginProvider {
   }
 
   loginToIOT(): Observable<RawAnswer> {
-    return this.http.execute(iotSignInRequest(this.loginData));
+    return this.notifications.loginToIOT();
   }
 
   loginApiHIS(): Observable<unknown> {
@@ -150,201 +305,8 @@ export class LoginProvider {
       relativeUrl,
     });
   }
-
-  private joinSilent(): Promise<SignInResult> {
-    const { signOuts, signingOut } = this.loginData;
-    if (signingOut) return Promise.resolve({});
-    if (this.running?.signOuts === signOuts) return this.running.result;
-    const running = { signOuts, result: this.attempt(undefined) };
-    this.running = running;
-    void running.result.then(() => {
-      if (this.running === running) this.running = undefined;
-    });
-    return running.result;
-  }
-
-  private async attempt(params: LoginParams | undefined): Promise<SignInResult> {
-    try {
-      await this.signIn(params);
-      return {};
-    } catch (reason) {
-      if (reason instanceof Delivery) return reason.result;
-      console.error('sign-in ended early', reason instanceof Error ? reason.name : '');
-      return { errorMessage: Constants.GENERIC_MESSAGE };
-    }
-  }
-
-  /** Returns when signed in; every other end is a Delivery. */
-  private async signIn(params: LoginParams | undefined): Promise<void> {
-    const { signOuts } = this.loginData;
-    /** After every wait: a sign-out that has begun meanwhile wins over a silent sign-in. */
-    const goOn = () => {
-      if (!params && this.loginData.signOuts !== signOuts) deliver();
-    };
-
-    const networkType = this.network.getNetworkType();
-    if (!networkType) {
-      // The message comes at once; the sign-in state is still filled from the row.
-      void this.getAndSetUserInfo(params, goOn).catch(() => undefined);
-      deliver(Constants.NO_CONNECTION_ERROR);
-    }
-    await this.getAndSetUserInfo(params, goOn);
-    if (!params && (this.loginData.loggedout || this.firstTimeUser)) deliver();
-
-    const { username, password, ontIP } = this.loginData;
-    const account: Account = { username, password, ontIP };
-    switch (networkType) {
-      case Constants.WIFI_CONNECTION:
-        if (!params && !username) deliver(Constants.GENERIC_MESSAGE);
-        return this.loginToRG(params, account, goOn);
-      case Constants.MOBILE_CONNECTION:
-        if (this.firstTimeUser) deliver(Constants.FIRST_TIME_MESSAGE);
-        return this.loginAsRemoteMode(account, goOn);
-      default:
-        deliver(Constants.UNKNOWN_CONNECTION);
-    }
-  }
-
-  private async getAndSetUserInfo(
-    params: LoginParams | undefined,
-    goOn: () => void,
-  ): Promise<void> {
-    const { rows } = await firstValueFrom(this.database.getAll());
-    goOn();
-    this._userInfo = rows?.[0] ?? this._userInfo;
-    this.firstTimeUser = !this._userInfo;
-
-    const row = this._userInfo;
-    const state = this.loginData;
-    state.username = params?.username ?? row?.username ?? state.username;
-    state.password = params?.password ?? row?.password ?? state.password;
-    state.ontIP = params?.ontIp ?? row?.ont_ip ?? state.ontIP;
-    if (!row) return;
-    state.usernameIOT = row.iotUsername;
-    state.passwordIOT = row.iotPassword;
-    state.remoteUrl = row.remoteUrl;
-    state.userType = row.userType ? (Number(row.userType) as UserType) : undefined;
-    state.loggedout = row.loggedout === Constants.TRUE;
-  }
-
-  private async loginToRG(
-    params: LoginParams | undefined,
-    account: Account,
-    goOn: () => void,
-  ): Promise<void> {
-    let answer: RawAnswer;
-    try {
-      answer = await firstValueFrom(this.loginApiRG(account.username, account.password));
-    } catch (error) {
-      goOn();
-      if (!(error instanceof TransportFailure)) throw error;
-      const unreachable = error.kind === 'timeout' || error.status === 0 || error.status === 409;
-      if (unreachable) return this.loginAsRemoteMode(account, goOn);
-      throw new Delivery({ error, errorMessage: error.statusText });
-    }
-    goOn();
-    return this.loginAsLocalMode(params, account, readGatewayAnswer(answer), goOn);
-  }
-
-  private async loginAsLocalMode(
-    params: LoginParams | undefined,
-    account: Account,
-    answer: GatewayAnswer,
-    goOn: () => void,
-  ): Promise<void> {
-    const state = this.loginData;
-    const userType = USER_TYPES.get(answer.prio);
-    const isIotUser = userType === Constants.IOT_ADMIN || userType === Constants.IOT_USER;
-    const firstTime = this.firstTimeUser;
-
-    const stored = this._userInfo;
-    const keepsRemoteUrl = !firstTime && userType === Constants.IOT_USER;
-    const record = {
-      ...account,
-      remoteUrl: text(keepsRemoteUrl ? undefined : answer.IoTAppServerURL, stored?.remoteUrl),
-      iotUsername: text(answer.IoTmodLogin, stored?.iotUsername),
-      iotPassword: text(answer.IoTmodPswd, stored?.iotPassword),
-      userType,
-      loggedout: false,
-    };
-    await firstValueFrom(
-      firstTime
-        ? this.database.insertLoginData(record)
-        : isIotUser
-          ? this.database.updateLoginData(record)
-          : this.database.updateLoginDataWithoutRemoteUrl(record),
-    );
-    goOn();
-    await this.getAndSetUserInfo(params, goOn);
-
-    // Whatever became of the write, the rights are those that the gateway has just given.
-    state.userType = userType;
-    state.loggedout = false;
-    state.remoteMode = false;
-    if (isIotUser) {
-      if (this.firstTimeUser) deliver(Constants.GENERIC_MESSAGE);
-      state.usernameIOT = record.iotUsername;
-      state.passwordIOT = record.iotPassword;
-      state.remoteUrl = record.remoteUrl;
-    }
-    if (!firstTime && userType !== Constants.IOT_ADMIN) this.push.unSubscribePushNotification();
-    if (!isIotUser) return;
-
-    const signedIn = this.loginInToIOTAndSubcribeToWebsocket(goOn);
-    if (userType === Constants.IOT_ADMIN) this.push.registerForPushNotifService();
-    await signedIn;
-  }
-
-  private async loginInToIOTAndSubcribeToWebsocket(goOn: () => void): Promise<void> {
-    // The module's answer matters to nobody: the socket shows whether it lets the app in.
-    await firstValueFrom(this.loginToIOT().pipe(timeLimit(SIGN_IN_LIMIT))).catch(() => undefined);
-    goOn();
-    this.notifications.initializeWebSocket(this.loginData.getWebSocketUrl());
-  }
-
-  private async loginAsRemoteMode(account: Account, goOn: () => void): Promise<void> {
-    const state = this.loginData;
-    const { userType } = state;
-    const allowed =
-      userType === Constants.IOT_ADMIN || (userType === undefined && Boolean(state.remoteUrl));
-    if (!allowed) {
-      deliver(this.firstTimeUser ? Constants.FIRST_TIME_MESSAGE : Constants.GENERIC_MESSAGE);
-    }
-    state.remoteMode = true;
-    if (!this._userInfo) deliver(Constants.FIRST_TIME_MESSAGE);
-
-    let self: unknown;
-    try {
-      self = await firstValueFrom(this.loginApiHIS());
-    } catch (error) {
-      goOn();
-      if (!(error instanceof TransportFailure)) throw error;
-      throw new Delivery({ error, errorMessage: Constants.GENERIC_MESSAGE });
-    }
-    goOn();
-    if (self === null) deliver(Constants.UNAUTHORIZED_MESSAGE);
-
-    state.loggedout = false;
-    this.push.registerForPushNotifService();
-    const { username, password } = account;
-    await firstValueFrom(
-      this.database.updateLoginDataRemoteMode({
-        username,
-        password,
-        userType: Constants.IOT_ADMIN,
-        loggedout: false,
-      }),
-    );
-  }
 }
 
-function readGatewayAnswer(answer: RawAnswer): GatewayAnswer {
-  const response = asRecord(parseJson(answer.body))['ont_response'];
-  if (!isRecord(response)) deliver(Constants.GENERIC_MESSAGE);
-  if (response['result'] !== 0) deliver(Constants.UNAUTHORIZED_MESSAGE);
-  return response;
-}
-
-function text(value: unknown, otherwise = ''): string {
-  return typeof value === 'string' ? value : otherwise;
+function failed(errorMessage: string): SignInResult {
+  return { errorMessage };
 }

@@ -4,54 +4,75 @@ import { firstValueFrom } from 'rxjs';
 import { PHONE } from '../../phone/phone';
 import { AppEvents } from '../app-events.provider';
 import { Constants } from '../constants';
-import { DataBaseProvider } from './data-base.provider';
-import { TransportFailure } from '../transport/http.provider';
-import { LoginDataProvider } from '../login-data.provider';
-import { LoginProvider } from './login.provider';
+import { NotificationProvider } from '../live-events/notification.provider';
 import { PushNotificationProvider } from '../live-events/push-notification.provider';
+import { LoginDataProvider } from '../login-data.provider';
 import { RootNavigation } from '../navigation/root-navigation.provider';
+import { TransportFailure } from '../transport/http.provider';
+import { DataBaseProvider } from './data-base.provider';
+import { LoginProvider } from './login.provider';
+import { SignInTurn } from './sign-in-attempt';
 
 /** Ends the signed-in state and returns to the login screen. */
 @Injectable()
 export class SignOutProvider {
   private readonly loginData = inject(LoginDataProvider);
   private readonly login = inject(LoginProvider);
+  private readonly turn = inject(SignInTurn);
   private readonly database = inject(DataBaseProvider);
+  private readonly notifications = inject(NotificationProvider);
   private readonly push = inject(PushNotificationProvider);
   private readonly events = inject(AppEvents);
   private readonly root = inject(RootNavigation);
   private readonly store = inject(PHONE).store;
 
   private running: Promise<void> | undefined;
+  /** The stored sign-in opens nothing any more. */
+  private passwordChanged = false;
+  private moduleLogout: Promise<unknown> = Promise.resolve();
 
   /**
    * Locally the gateway has to agree first: without its answer the user stays signed in. Whoever
    * asks while a sign-out runs waits for that one.
    */
-  logout(options: { forgetRecordings?: boolean } = {}): Promise<void> {
-    this.running ??= this.signOut(options).finally(() => (this.running = undefined));
+  logout({ forgetRecordings = false } = {}): Promise<void> {
+    if (forgetRecordings) {
+      this.store.remove('RemoteSubscription').catch(() => {
+        console.error('The recording subscription could not be removed.');
+      });
+    }
+    this.running ??= this.signOut().finally(() => (this.running = undefined));
     return this.running;
   }
 
-  private async signOut(options: { forgetRecordings?: boolean }): Promise<void> {
+  /**
+   * For the moment in which the gateway has taken a new password for this account: the session ends
+   * here, whatever the gateway makes of the sign-out.
+   */
+  logoutAfterPasswordChange(newPassword: string): Promise<void> {
+    this.passwordChanged = true;
+    // The phone's push registration is withdrawn in the account's name.
+    this.loginData.password = newPassword;
+    return this.logout();
+  }
+
+  private async signOut(): Promise<void> {
     this.loginData.loggedout = true;
-    this.loginData.signingOut = true;
-    this.loginData.signOuts++;
+    this.turn.beginSignOut();
     try {
-      if (options.forgetRecordings) {
-        this.store.remove('RemoteSubscription').catch(() => {
-          console.error('The recording subscription could not be removed.');
-        });
-      }
-      if (this.loginData.remoteMode || (await this.logoutLocally())) await this.logoutCore();
+      const ended = this.loginData.remoteMode === true || (await this.logoutLocally());
+      if (ended || this.passwordChanged) await this.logoutCore();
+      else this.staySignedIn();
     } finally {
-      this.loginData.signingOut = false;
+      this.turn.signingOut = this.passwordChanged = false;
     }
   }
 
   private async logoutLocally(): Promise<boolean> {
     const gateway = firstValueFrom(this.login.logoutRG());
-    this.login.logoutIOT().subscribe({ error: () => undefined });
+    if (!this.passwordChanged) {
+      this.moduleLogout = firstValueFrom(this.login.logoutIOT()).catch(() => undefined);
+    }
     try {
       await gateway;
       return true;
@@ -60,6 +81,12 @@ export class SignOutProvider {
       const status = error instanceof TransportFailure ? error.status : undefined;
       return status === 401 || status === 403;
     }
+  }
+
+  /** The IoT module, which has been asked at the same time, may have ended its session already. */
+  private staySignedIn(): void {
+    this.loginData.loggedout = false;
+    void this.moduleLogout.then(() => this.notifications.renewSession());
   }
 
   private async logoutCore(): Promise<void> {
