@@ -72,6 +72,18 @@ test('a plug waits for its own report', async ({ app, home }) => {
   await expect(screen.getByText('0 W', { exact: true })).toBeVisible();
 });
 
+test('a plug that reports a number is on like any other', async ({ app, home }) => {
+  const washer = home.model.devices.find(({ name }) => name === 'Washing machine')!;
+  Object.assign(washer.capability['IPSOActuation']![0]!, { onOff: 1 });
+  const screen = await openDevice(app, 'Washing machine');
+  const power = screen.getByRole('switch', { name: 'Power' });
+  await expect(power).toBeChecked();
+  home.setDevice('zw:washer', 'IPSOActuation', { onOff: 0 });
+  await expect(power).not.toBeChecked();
+  await power.click();
+  await expectSent(app, 'POST zw:washer/IPSOActuation/0 {"onOff":true}');
+});
+
 test('a lock that did not obey stands as it is', async ({ app, home }) => {
   const screen = await openDevice(app, 'Front door');
   const lock = screen.getByRole('switch');
@@ -85,12 +97,14 @@ test('a lock that did not obey stands as it is', async ({ app, home }) => {
 
   home.setDevice('zw:front-door', 'DoorLockKeyPad', { lockState: true });
   await expect(lock).toBeChecked();
-  home.next('I', 'POST', /DoorLockKeyPad/).answer({ status: 500 });
+  const { reportDelay } = home.model;
+  home.model.reportDelay = 'never';
   await lock.click();
   await expect(lock).toBeDisabled();
   await expect(lock).not.toBeChecked();
   home.setDevice('zw:climate', 'IPSOHumidity', { sensorValue: 50 });
   await expect(lock).toBeChecked();
+  home.model.reportDelay = reportDelay;
   await lock.click();
   await expect(screen.getByText('UNLOCKED')).toBeVisible();
   await expectSent(app, unlock, unlock);
@@ -124,6 +138,22 @@ test('a thermostat: the set point is that of its mode', async ({ app, page, home
     'POST zw:air-conditioner/ClimateControl/0 {"controlMode":"HEAT"}',
     'POST zw:air-conditioner/ClimateControl/0 {"controlMode":"OFF"}',
   );
+});
+
+test('a bulb without an actuator takes no level', async ({ app, page, home }) => {
+  const bulb = home.model.devices.find(({ name }) => name === 'Ceiling')!;
+  const { ColourControl } = bulb.capability;
+  Object.assign(bulb, { capabilities: ['ColourControl'], capability: { ColourControl } });
+  Object.assign(bulb, { isFavourite: true });
+  const screen = await openDevice(app, 'Ceiling');
+  await drag(page, screen.locator('ion-range'), 0.4);
+  await expect(screen.getByRole('slider')).toHaveAttribute('aria-valuenow', '0');
+  await screen.getByRole('button', { name: 'Back' }).click();
+  await page.locator('page-device-list').getByRole('button', { name: 'Back' }).click();
+  const tile = page.locator('device-slider').filter({ hasText: 'Ceiling' });
+  await drag(page, tile.locator('ion-range'), 0.4);
+  await expect(tile.getByRole('slider')).toHaveAttribute('aria-valuenow', '0');
+  await expectSent(app);
 });
 
 test('a bulb leads to its colour while it is lit', async ({ app, page, home }) => {

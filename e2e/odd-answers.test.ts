@@ -14,6 +14,31 @@ test('odd records leave all others on their screens, and open like them', async 
     { ...lamp, endpointclientname: 'a', name: null, deviceType: 'fridge', capability: 'none' },
     { ...lamp, endpointclientname: 'b', deviceType: 'thermostat', capability: { IPSOSetPoint: 1 } },
     { ...lamp, endpointclientname: 'c', deviceType: 'camera', capability: { Media: [{ url: 5 }] } },
+    {
+      ...lamp,
+      endpointclientname: 'd',
+      name: 'Odd',
+      capability: { IPSOActuation: ['text', 5, true, null] },
+    },
+    {
+      ...lamp,
+      endpointclientname: 'e',
+      name: 'Odd',
+      capabilities: 'IPSOActuation',
+      capability: [],
+    },
+    { ...lamp, endpointclientname: 'f', name: 7, networkType: 8, capabilities: [null, 9] },
+    {
+      ...lamp,
+      endpointclientname: 'g',
+      name: 'Odd',
+      deviceType: 'thermostat',
+      capabilities: ['IPSOSetPoint', 'IPSOSetPoint', 'ClimateControl'],
+      capability: {
+        IPSOSetPoint: [false, { setPointValue: '25', applicationType: 6 }],
+        ClimateControl: [{ controlMode: {} }],
+      },
+    },
     lamp,
   ];
   home.always('I', 'GET', 'odm/smartdevices/').answer({ body: devices });
@@ -30,7 +55,7 @@ test('odd records leave all others on their screens, and open like them', async 
 
   await page.getByRole('button', { name: 'Devices' }).click();
   const rows = page.locator('page-device-list .list-item');
-  await expect(rows).toHaveCount(5);
+  await expect(rows).toHaveCount(9);
   await expect(rows.first()).toContainText('<b>Number</b>');
   for (const row of await rows.all()) {
     await row.click();
@@ -45,4 +70,22 @@ test('odd records leave all others on their screens, and open like them', async 
   await page.getByRole('button', { name: 'Rooms' }).click();
   await page.locator('.roomListDiv').last().click();
   await expect(page.locator('room-slide device-switch').filter({ hasText: 'Lamp' })).toBeVisible();
+});
+
+test('an empty answer is no empty home', async ({ app, page, home }) => {
+  const back = () => page.getByRole('button', { name: 'Back' }).click();
+  const nothing = { body: 'null' };
+  await app.signIn();
+  await expect(page.getByRole('button', { name: /^Scenes/ })).toContainText('Total');
+  home.next('I', 'GET', 'odm/collections').answer(nothing);
+  await page.getByRole('button', { name: 'Rooms' }).click();
+  await expect(app.banner()).toBeVisible();
+  await expect(page.getByText('No Rooms Yet')).toBeHidden();
+  await back();
+
+  home.next('I', 'GET', 'odm/smartdevices/').answer(nothing);
+  await app.openTab('Profile');
+  await app.openTab('Home');
+  await expect(app.banner()).toHaveText('Connection failed! Please try again.');
+  await expect(page.getByText('Add your first device to get started.')).toBeHidden();
 });

@@ -1,11 +1,10 @@
 import { Component, Input, type OnInit, inject } from '@angular/core';
 import { IonRange } from '@ionic/angular/ion-range';
 
-import { type Device, instanceOf } from '../../providers/devices/device';
+import type { Device } from '../../providers/devices/device';
 import { faultOf } from '../../providers/devices/kinds/fault';
-import { LEVELS, levelText, sentLevel, shownLevel } from '../../providers/devices/kinds/lights';
-import { DeviceProvider, capabilityPath } from '../../providers/devices/device.provider';
-import { logFailure } from '../../providers/transport/log-failure';
+import { LEVELS, dim, levelText, shownLevel } from '../../providers/devices/kinds/lights';
+import { DeviceProvider } from '../../providers/devices/device.provider';
 import { pageStack } from '../../providers/navigation/page-stack';
 import { UserRange } from '../user-range/user-range.directive';
 
@@ -39,16 +38,13 @@ export class DeviceSlider implements OnInit {
   /** Also while an earlier level is under way: the last one counts. */
   onRangeChange(level: number): void {
     const device = this.deviceObject;
-    const [capability] = device.capabilities ?? [];
-    if (!capability || !instanceOf(device, capability)) return;
+    const command = dim(device, level);
+    if (!command) return;
 
     device.display = { ...device.display, range: level };
     this.getDisplayValue();
     device.isBusy = true;
-    const url = capabilityPath(device, capability);
-    this.devices.operate(device, url, 'dimmer', sentLevel(level)).subscribe({
-      error: (failure: unknown) => logFailure(`POST ${url}`, failure),
-    });
+    this.devices.command(device, command);
   }
 
   goToColorPickerPage(device: Device): void {

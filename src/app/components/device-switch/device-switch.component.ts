@@ -1,11 +1,10 @@
 import { Component, Input, inject } from '@angular/core';
 
-import { type Device, instanceOf } from '../../providers/devices/device';
+import type { Device } from '../../providers/devices/device';
 import { faultOf } from '../../providers/devices/kinds/fault';
-import { oppositeState, stateCapability } from '../../providers/devices/kinds/two-state';
-import { DeviceProvider, capabilityPath } from '../../providers/devices/device.provider';
+import { turnOver } from '../../providers/devices/kinds/two-state';
+import { DeviceProvider } from '../../providers/devices/device.provider';
 import { IPSOProvider } from '../../providers/devices/ipso.provider';
-import { logFailure } from '../../providers/transport/log-failure';
 
 /** The tile of a device that is on or off, or of a lock. */
 @Component({
@@ -39,17 +38,10 @@ export class DeviceSwitch {
     const device = this.deviceObject;
     if (this.hasFault() || device.isBusy) return;
 
-    const capability = stateCapability(device);
-    const instance = instanceOf(device, capability);
-    if (!instance?.ipsoMember) return;
-
+    const command = turnOver(device);
+    if (!command) return;
     device.isBusy = true;
-    const value = oppositeState(device, instance);
-    this.ipso.setDisplayProperties(device, value, true);
-
-    const url = capabilityPath(device, capability);
-    this.devices.operate(device, url, instance.ipsoMember.settingField, value).subscribe({
-      error: (failure: unknown) => logFailure(`POST ${url}`, failure),
-    });
+    this.ipso.setDisplayProperties(device, command.value, true);
+    this.devices.command(device, command);
   }
 }

@@ -1,13 +1,10 @@
 import { Component, Input, type OnInit, inject } from '@angular/core';
 import { IonRange } from '@ionic/angular/ion-range';
-import { finalize } from 'rxjs';
 
 import type { ControlMode, Device } from '../../providers/devices/device';
 import { faultOf } from '../../providers/devices/kinds/fault';
-import { setPointLimits } from '../../providers/devices/kinds/thermostat';
-import { DeviceProvider, capabilityPath } from '../../providers/devices/device.provider';
-import { IPSOProvider } from '../../providers/devices/ipso.provider';
-import { logFailure } from '../../providers/transport/log-failure';
+import { setMode, setPointLimits, setTemperature } from '../../providers/devices/kinds/thermostat';
+import { DeviceProvider } from '../../providers/devices/device.provider';
 import { UserRange } from '../user-range/user-range.directive';
 
 /** The tile of a thermostat: the set point of its mode, and the mode. */
@@ -29,7 +26,6 @@ export class DeviceThermostat implements OnInit {
   pressedMode: ControlMode | undefined;
 
   private readonly devices = inject(DeviceProvider);
-  private readonly ipso = inject(IPSOProvider);
 
   ngOnInit(): void {
     this.limits = setPointLimits(this.deviceObject);
@@ -45,10 +41,7 @@ export class DeviceThermostat implements OnInit {
     if (device.isBusy) return;
 
     device.display.text = setPoint;
-    const url = capabilityPath(device, 'IPSOSetPoint', this.ipso.getCapIndexForThermostat(device));
-    this.devices.operate(device, url, 'setPointValue', setPoint).subscribe({
-      error: (failure: unknown) => logFailure(`POST ${url}`, failure),
-    });
+    this.devices.command(device, setTemperature(device, setPoint));
   }
 
   /** The tile shows the new mode when the thermostat reports it. */
@@ -59,10 +52,6 @@ export class DeviceThermostat implements OnInit {
 
     this.reqInProgress = true;
     device.isBusy = true;
-    const url = capabilityPath(device, 'ClimateControl');
-    this.devices
-      .operate(device, url, 'controlMode', controlMode)
-      .pipe(finalize(() => (this.reqInProgress = false)))
-      .subscribe({ error: (failure: unknown) => logFailure(`POST ${url}`, failure) });
+    this.devices.command(device, setMode(controlMode), () => (this.reqInProgress = false));
   }
 }

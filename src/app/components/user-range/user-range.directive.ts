@@ -52,9 +52,10 @@ export class UserRange implements OnInit, OnChanges, OnDestroy {
     this.show();
   }
 
-  /** What the user has set is still sent when the screen closes at once. */
+  /** What the user has set is still sent when the screen closes at once; a drag has set nothing. */
   ngOnDestroy(): void {
-    if (this.rest !== undefined) this.report();
+    if (this.rest !== undefined && !this.isHeld) this.report();
+    clearTimeout(this.rest);
   }
 
   private show(): void {
@@ -64,7 +65,11 @@ export class UserRange implements OnInit, OnChanges, OnDestroy {
   private moved(): void {
     if (this.passed.observed) this.zone.run(() => this.passed.emit(Number(this.range.value)));
     clearTimeout(this.rest);
-    this.rest = setTimeout(() => this.zone.run(() => this.report()), REST);
+    this.rest = setTimeout(() => {
+      this.zone.run(() => this.report());
+      // What the screen did not take over does not stand.
+      this.show();
+    }, REST);
   }
 
   private report(): void {

@@ -54,6 +54,8 @@ describe('AutomationDescriptionProvider', () => {
     ],
     ['plug', { memberValue: true }, ''],
     ['unknown', { hh: '19', mm: '05' }, "WHEN IT'S 7:05"],
+    ['unknown', { hh: 7, mm: 5 }, "WHEN IT'S 7:05"],
+    ['unknown', { hh: 0, mm: 0 }, "WHEN IT'S 12:00"],
   ])('puts a condition of a %s into words', (deviceType, condition, sentence) => {
     const marked = sentences.getDescriptionForCondition(condition, of(deviceType));
     expect(shownSentence(marked)).toBe(sentence);

@@ -2,9 +2,16 @@ import { Injectable } from '@angular/core';
 
 import { Constants } from '../constants';
 import type { Device, MemberValue } from '../devices/device';
+import { readNumber } from '../transport/answer';
 import { kindOf } from '../devices/kinds';
 import type { ConditionParts } from '../devices/kinds/device-kind';
-import type { CommandEntry, RuleCommand, SelectedCommand, TimeCondition } from './rule';
+import {
+  type CommandEntry,
+  type RuleCommand,
+  type SelectedCommand,
+  type TimeCondition,
+  clockTime,
+} from './rule';
 
 /** Puts conditions and commands into short sentences. */
 @Injectable()
@@ -40,7 +47,7 @@ export class AutomationDescriptionProvider {
     device?: Device,
   ): string {
     const { hh, mm } = condition;
-    if (hh) return `${Constants.WHEN_ITS}${Number(hh) > 12 ? Number(hh) - 12 : hh}:${mm}`;
+    if (readNumber(hh) !== undefined) return Constants.WHEN_ITS + clockTime(hh ?? 0, mm ?? 0);
     return kindOf(device?.deviceType).condition?.(condition) ?? '';
   }
 }

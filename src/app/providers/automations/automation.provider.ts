@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
-import { readRecords } from '../transport/answer';
+import { type JsonRecord, readRecords } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
 import { HttpMethod, HttpProvider, type RawAnswer } from '../transport/http.provider';
 import { appendPath, path } from '../transport/request-path';
-import type { Rule } from './rule';
+import { type Rule, readRule } from './rule';
 import { RuleDraft } from './rule-draft';
 
 /** The stored rules, and the one that is being built or changed. */
@@ -23,7 +23,7 @@ export class AutomationProvider extends RuleDraft {
         relativeUrl: this.apiCandy.getApiUrl('getAllAutomations'),
         method: HttpMethod.GET,
       })
-      .pipe(map((answer) => readRecords<Rule>(answer)));
+      .pipe(map((answer) => readRecords<JsonRecord>(answer).map(readRule)));
   }
 
   automationChangeState(rule: Rule, enable: 0 | 1): Observable<RawAnswer> {

@@ -12,6 +12,7 @@ import {
   type TimeCondition,
   type TimeEntry,
   type Weekday,
+  clockTime,
 } from './rule';
 
 /**
@@ -323,7 +324,5 @@ function selectedCommand(entry: CommandEntry): SelectedCommand | undefined {
 }
 
 function twelveHourText(hh: string | number, mm: string | number): string {
-  const hour = Number(hh);
-  const shown = hour === 0 ? 12 : hour > 12 ? hour - 12 : hh;
-  return `${shown}:${mm} ${hour < 12 ? 'AM' : 'PM'}`;
+  return `${clockTime(hh, mm)} ${Number(hh) < 12 ? 'AM' : 'PM'}`;
 }

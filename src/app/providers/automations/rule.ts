@@ -1,4 +1,5 @@
 import type { CapabilityName, MemberValue } from '../devices/device';
+import { type JsonRecord, asRecord, readEntries, readText } from '../transport/answer';
 
 export enum AutomationType {
   RULE = 0,
@@ -53,6 +54,25 @@ export interface Rule {
   conditions?: (DeviceCondition | TimeCondition)[];
   commands?: RuleCommand[];
   eventSeverity?: string;
+}
+
+/** A rule as the IoT module tells it, with what every rule has. */
+export function readRule(record: JsonRecord): Rule {
+  return {
+    ...record,
+    endpointclientname: readText(record['endpointclientname']) ?? '',
+    name: readText(record['name']) ?? '',
+    ruleController: asRecord(record['ruleController']) as object as RuleController,
+    conditions: readEntries(record['conditions']),
+    commands: readEntries(record['commands']),
+  };
+}
+
+/** On a clock of twelve hours; an hour in the morning is written as it is held. */
+export function clockTime(hh: string | number, mm: string | number): string {
+  const hour = Number(hh);
+  const shown = hour === 0 ? 12 : hour > 12 ? hour - 12 : hh;
+  return `${shown}:${String(mm).padStart(2, '0')}`;
 }
 
 /** What the condition screen hands to the editor. */

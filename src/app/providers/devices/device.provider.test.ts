@@ -36,7 +36,7 @@ describe('reading', () => {
   });
 
   it.each([
-    [null, []],
+    [null, 'failed'],
     [{ errorString: 'Busy' }, 'failed'],
     ['<html>', 'failed'],
   ])('takes the answer %o for %o', (answer, result) => {

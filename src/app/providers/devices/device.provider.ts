@@ -1,14 +1,16 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
-import { readRecord, readRecords } from '../transport/answer';
+import { type JsonRecord, readRecord, readRecords } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
-import type { CapabilityName, Device, MemberValue, SensorTile } from './device';
+import type { CapabilityName, Device, DeviceCommand, MemberValue, SensorTile } from './device';
 import { mergeDeviceEvent } from './device-event';
+import { readDevice } from './device-record';
 import { type DeviceTiles, sortIntoTiles } from './device-tiles';
 import { HttpMethod, HttpProvider, type RawAnswer } from '../transport/http.provider';
 import { IPSOProvider } from './ipso.provider';
 import type { DeviceEvent } from '../live-events/live-event';
+import { logFailure } from '../transport/log-failure';
 import { path } from '../transport/request-path';
 
 /** Reads, sorts and commands devices, and keeps the home dashboard's lists up to date. */
@@ -31,12 +33,14 @@ export class DeviceProvider implements DeviceTiles {
   private readonly ipso = inject(IPSOProvider);
   private readonly zone = inject(NgZone);
 
+  private readonly lastCommands = new WeakMap<Device, DeviceCommand>();
+
   getAll(): Observable<Device[]> {
     return this.http
       .execute({ relativeUrl: this.apiCandy.getApiUrl('getAllDevices'), method: HttpMethod.GET })
       .pipe(
         map((answer) => {
-          this.allDevices = readRecords<Device>(answer);
+          this.allDevices = readRecords<JsonRecord>(answer).map(readDevice);
           const devices = this.allDevices.filter(
             ({ deviceType }) => deviceType !== '' && deviceType !== 'Controller',
           );
@@ -49,7 +53,7 @@ export class DeviceProvider implements DeviceTiles {
   get(deviceId: string): Observable<Device> {
     return this.http.execute({ relativeUrl: devicePath(deviceId), method: HttpMethod.GET }).pipe(
       map((answer) => {
-        const device = readRecord(answer) as object as Device;
+        const device = readDevice(readRecord(answer));
         this.ipso.fillDevicesWithIPSOValues([device]);
         return device;
       }),
@@ -68,6 +72,25 @@ export class DeviceProvider implements DeviceTiles {
     this.devicesSlider_Favorite = this.devicesSlider.filter(isFavourite);
     this.devicesThermostat_Favorite = this.devicesThermostat.filter(isFavourite);
     this.devicesCamera_Favorite = this.devicesCamera.filter(isFavourite);
+  }
+
+  /**
+   * Sends a command. The device's own report settles it; after a failure the device stands as it
+   * last reported and takes the next command. `ended` is told of the failure.
+   */
+  command(device: Device, command: DeviceCommand, ended?: (failure?: unknown) => void): void {
+    const { capability, index, member, value } = command;
+    const url = capabilityPath(device, capability, index);
+    this.lastCommands.set(device, command);
+    this.operate(device, url, member, value).subscribe({
+      next: () => ended?.(),
+      error: (failure: unknown) => {
+        logFailure(`POST ${url}`, failure);
+        // A failure that comes late says nothing about the commands that followed.
+        if (this.lastCommands.get(device) === command) this.ipso.showReported(device);
+        ended?.(failure);
+      },
+    });
   }
 
   /** The path comes from `capabilityPath`. What the device makes of it, its next event tells. */

@@ -1,4 +1,6 @@
 import type { Room } from '../rooms/room';
+import { readNumber } from '../transport/answer';
+import { isOn } from './kinds/switches';
 
 export type DeviceType =
   | 'dimmer'
@@ -212,6 +214,14 @@ export interface Device {
   deviceSelectedFrom?: string;
 }
 
+/** What a device is asked for: one new value for a member of a capability instance. */
+export interface DeviceCommand {
+  capability: CapabilityName;
+  index?: number;
+  member: string;
+  value: MemberValue;
+}
+
 /** One reading of a sensor, or the connection of a repeater. */
 export interface SensorTile {
   endpointclientname: string;
@@ -236,12 +246,32 @@ export function instanceOf<Name extends CapabilityName>(
   return device.capability?.[capability]?.[index];
 }
 
+/** Some devices report these members in another form than the documented one. */
+const FORMS = new Map<string, (value: MemberValue) => MemberValue | undefined>([
+  ['onOff', isOn],
+  ...['dimmer', 'setPointValue'].map((name) => [name, readNumber] as const),
+  ...[
+    'applicationType',
+    'controlMode',
+    'rgbValue',
+    'warmWhiteValue',
+    'coolWhiteValue',
+    'url',
+    'ipAddress',
+    'nwAddress',
+    'username',
+    'password',
+  ].map((name) => [name, String] as const),
+]);
+
 /** For members whose names the device or its `ipsoMember` gives. */
 export function readMember(instance: object, name: string): MemberValue | undefined {
   const value: unknown = Object.hasOwn(instance, name) ? Reflect.get(instance, name) : undefined;
-  return typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean'
-    ? value
-    : undefined;
+  if (typeof value !== 'string' && typeof value !== 'number' && typeof value !== 'boolean') {
+    return undefined;
+  }
+  const inForm = FORMS.get(name);
+  return inForm ? inForm(value) : value;
 }
 
 /** Takes over what an event reports of these members; what it leaves out stays. */

@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
 
-import { isRecord } from '../transport/answer';
 import { Constants } from '../constants';
 import {
   type CapabilityInstance,
@@ -19,6 +18,7 @@ import { isLight, levelText, shownLevel } from './kinds/lights';
 import { isLocked, lockText } from './kinds/locks';
 import { isSensorCapability, shownReading } from './kinds/sensors';
 import { setPointIndex } from './kinds/thermostat';
+import { reportedState } from './kinds/two-state';
 import { getIconType } from './icon.provider';
 
 export interface RankEntry {
@@ -93,6 +93,12 @@ export class IPSOProvider {
           : Constants.STATUS_CSS_OFF;
   }
 
+  /** Drops what was asked of the device and shows what it last reported. */
+  showReported(device: Device): void {
+    this.fill(device);
+    this.setDisplayPropertiesDeviceList(device, reportedState(device) ?? false);
+  }
+
   /** Which set point the mode uses; also notes the mode on the record. */
   getCapIndexForThermostat(device: Device, selMode?: string): 0 | 1 {
     const mode = String(selMode || instanceOf(device, 'ClimateControl')?.controlMode || '');
@@ -103,7 +109,6 @@ export class IPSOProvider {
   private fill(device: Device): void {
     const { icon, iconGrey, displayName } = getIconType(device.deviceType);
     Object.assign(device, { icon, iconGrey, displayName, display: {}, isBusy: false });
-    dropUnreadable(device);
     if (device.capabilityInfo === 'none') return;
 
     const { tile } = kindOf(device.deviceType);
@@ -213,19 +218,6 @@ function ownMember(instance: CapabilityInstance): string {
   const own = Object.entries(instance).filter(([name]) => !COMMON_MEMBERS.has(name));
   const [name] = own.find(([, value]) => typeof value === 'boolean') ?? own[0] ?? [''];
   return name;
-}
-
-/** One odd record must not keep all others from the screen: what is no list counts as missing. */
-function dropUnreadable(device: Device): void {
-  if (!Array.isArray(device.capabilities)) delete device.capabilities;
-  const { capability } = device;
-  if (!isRecord(capability)) {
-    delete device.capability;
-    return;
-  }
-  for (const [name, instances] of Object.entries(capability)) {
-    if (!Array.isArray(instances)) Reflect.deleteProperty(capability, name);
-  }
 }
 
 function hasValues({ capability }: Device): boolean {

@@ -1,4 +1,4 @@
-import { type JsonRecord, asRecord, isRecord } from '../transport/answer';
+import { type JsonRecord, asRecord, isRecord, readNumber } from '../transport/answer';
 import { Constants } from '../constants';
 
 /**
@@ -72,13 +72,14 @@ export function asDeviceEvent(event: LiveEvent): DeviceEvent | undefined {
     case Constants.DEVICE_CAPABILITY_STATUS_CHANGE:
       return { ...event, eventType, data: capabilityChanges(data) };
     case Constants.DEVICE_ALARM: {
-      const { batteryLevel, batteryState } = data;
+      const batteryLevel = readNumber(data['batteryLevel']);
+      const batteryState = readNumber(data['batteryState']);
       return {
         ...event,
         eventType,
         data: {
-          ...(typeof batteryLevel === 'number' && { batteryLevel }),
-          ...(typeof batteryState === 'number' && { batteryState }),
+          ...(batteryLevel !== undefined && { batteryLevel }),
+          ...(batteryState !== undefined && { batteryState }),
         },
       };
     }

@@ -1,12 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
-import { readRecords } from '../transport/answer';
+import { type JsonRecord, readRecords } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
 import type { Device } from '../devices/device';
 import { HttpMethod, HttpProvider, type RawAnswer } from '../transport/http.provider';
 import { path } from '../transport/request-path';
-import type { Room } from './room';
+import { type Room, readRoom } from './room';
 
 /** One device id, or a list of them. */
 type Members = string | readonly string[] | undefined;
@@ -19,7 +19,7 @@ export class RoomProvider {
   getAll(): Observable<Room[]> {
     return this.http
       .execute({ relativeUrl: this.apiCandy.getApiUrl('getAllRooms'), method: HttpMethod.GET })
-      .pipe(map((answer) => readRecords<Room>(answer).map(complete)));
+      .pipe(map((answer) => readRecords<JsonRecord>(answer).map(readRoom)));
   }
 
   /** The first room of exactly this name, or null. */
@@ -60,13 +60,6 @@ export class RoomProvider {
   getDeviceEndPointFromRoomColMembers(devices: readonly Device[]): string[] {
     return devices.map((device) => device.endpointclientname);
   }
-}
-
-/** What every room has, whatever the answer left out. */
-function complete(room: Room): Room {
-  room.name = String(room.name ?? '');
-  room.collectionMembers = readRecords<Device>(room.collectionMembers);
-  return room;
 }
 
 function toList(members: Members): readonly string[] {

@@ -1,4 +1,6 @@
 import type { Device } from '../devices/device';
+import { readDevices } from '../devices/device-record';
+import { type JsonRecord, readText } from '../transport/answer';
 
 export interface Room {
   endpointclientname: string;
@@ -9,11 +11,19 @@ export interface Room {
   collectionMembers: Device[];
 }
 
+/** A room as the IoT module tells it, with what every room has. */
+export function readRoom(record: JsonRecord): Room {
+  return {
+    ...record,
+    endpointclientname: readText(record['endpointclientname']) ?? '',
+    name: readText(record['name']) ?? '',
+    collectionMembers: readDevices(record['collectionMembers']),
+  };
+}
+
 /** The room that holds a device. */
 export function roomOf(device: Device, rooms: readonly Room[]): Room | undefined {
-  return rooms.find(
-    (room) => String(room.endpointclientname) === String(device.isCollectionMember),
-  );
+  return rooms.find((room) => room.endpointclientname === device.isCollectionMember);
 }
 
 /** Notes on a device's record where it stands, for the screens that show it. */

@@ -17,7 +17,7 @@ describe('SceneProvider', () => {
     const scene = (isFavourite: unknown) => ({ ...evening, sceneController: { isFavourite } });
     expect(read(scenes.getAllFavScenes(), [])).toBeNull();
     expect(read(scenes.getAllFavScenes(), [evening, scene('true')])).toEqual([]);
-    expect(read(scenes.getAllFavScenes(), [scene(false), scene(true)])).toEqual([
+    expect(read(scenes.getAllFavScenes(), [scene(false), scene(true)])).toMatchObject([
       { ...scene(true), icon: 'assets/icon/dimmer-grey.svg' },
     ]);
   });

@@ -1,19 +1,20 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
-import { readRecords } from '../transport/answer';
+import { type JsonRecord, readRecords } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
 import { Constants } from '../constants';
 import { HttpMethod, HttpProvider, type RawAnswer } from '../transport/http.provider';
 import { appendPath, path } from '../transport/request-path';
 import type { CommandEntry } from '../automations/rule';
-import type {
-  BulbColour,
-  Scene,
-  SceneCommand,
-  SceneEntry,
-  SceneRemoval,
-  SceneUpdate,
+import {
+  type BulbColour,
+  type Scene,
+  type SceneCommand,
+  type SceneEntry,
+  type SceneRemoval,
+  type SceneUpdate,
+  readScene,
 } from './scene';
 
 /** Scenes, and what their screens share while one is being built or edited. */
@@ -31,7 +32,7 @@ export class SceneProvider {
   getAllScenes(): Observable<Scene[]> {
     return this.http
       .execute({ relativeUrl: this.apiCandy.getApiUrl('getAllScenes'), method: HttpMethod.GET })
-      .pipe(map((answer) => readRecords<Scene>(answer)));
+      .pipe(map((answer) => readRecords<JsonRecord>(answer).map(readScene)));
   }
 
   /** null when there is no scene at all. */

@@ -1,5 +1,6 @@
 import type { MemberValue } from '../devices/device';
 import type { CommandEntry } from '../automations/rule';
+import { type JsonRecord, asRecord, readEntries, readText } from '../transport/answer';
 
 /** One value that a scene sets. */
 export interface SceneCommand {
@@ -18,6 +19,17 @@ export interface Scene {
   commands?: SceneCommand[];
   /** Added to favourites. */
   icon?: string;
+}
+
+/** A scene as the IoT module tells it, with what every scene has. */
+export function readScene(record: JsonRecord): Scene {
+  return {
+    ...record,
+    endpointclientname: readText(record['endpointclientname']) ?? '',
+    name: readText(record['name']) ?? '',
+    sceneController: asRecord(record['sceneController']),
+    commands: readEntries(record['commands']),
+  };
 }
 
 /** Only an id deletes a stored command, data with an id changes it, data without one adds it. */

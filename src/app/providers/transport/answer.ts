@@ -33,19 +33,31 @@ export function readRecord(answer: unknown): JsonRecord {
   return answer;
 }
 
-/**
- * The records of a list, as the type that the other side documents. A missing list is an empty one;
- * entries that are no records are left out.
- */
-export function readRecords<Entry extends object>(list: unknown): Entry[] {
-  if (list === undefined || list === null) return [];
-  if (!Array.isArray(list)) throw new TransportFailure('decoding');
-  return list.filter(isRecord) as Entry[];
+/** The records of an answer that is a list, as the type that the other side documents. */
+export function readRecords<Entry extends object>(answer: unknown): Entry[] {
+  if (!Array.isArray(answer)) throw new TransportFailure('decoding');
+  return readEntries(answer);
 }
 
-/** The records of one of an answer's lists. */
+/** The records of one of an answer's lists; a missing list is an empty one. */
 export function readList<Entry extends object>(answer: unknown, member: string): Entry[] {
-  return readRecords(readRecord(answer)[member]);
+  return readRecords(readRecord(answer)[member] ?? []);
+}
+
+/** The records of a list inside a record that shows without it too: never a failed read. */
+export function readEntries<Entry extends object = JsonRecord>(list: unknown): Entry[] {
+  return Array.isArray(list) ? (list.filter(isRecord) as Entry[]) : [];
+}
+
+/** A text, also one that came as a number. */
+export function readText(value: unknown): string | undefined {
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : undefined;
+}
+
+/** A number, also one that came as text. */
+export function readNumber(value: unknown): number | undefined {
+  const isNumber = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '');
+  return isNumber && Number.isFinite(Number(value)) ? Number(value) : undefined;
 }
 
 /** A post that was answered and not carried out. */

@@ -16,9 +16,9 @@ import { AppEvents } from '../../../providers/app-events.provider';
 import { Constants } from '../../../providers/constants';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import {
-  type CapabilityName,
   type ControlMode,
   type Device,
+  type DeviceCommand,
   type MemberValue,
   type SetPoint,
   instanceOf,
@@ -27,14 +27,19 @@ import { type StreamDescriptor, liveStream } from '../../../providers/devices/ki
 import { isFaultless } from '../../../providers/devices/kinds/fault';
 import {
   LEVELS,
+  dim,
   isLight,
   levelText,
-  sentLevel,
   shownLevel,
 } from '../../../providers/devices/kinds/lights';
-import { setPointLimits } from '../../../providers/devices/kinds/thermostat';
-import { oppositeState } from '../../../providers/devices/kinds/two-state';
-import { DeviceProvider, capabilityPath } from '../../../providers/devices/device.provider';
+import { isOn } from '../../../providers/devices/kinds/switches';
+import {
+  setMode,
+  setPointLimits,
+  setTemperature,
+} from '../../../providers/devices/kinds/thermostat';
+import { turnOver } from '../../../providers/devices/kinds/two-state';
+import { DeviceProvider } from '../../../providers/devices/device.provider';
 import { ErrorParser } from '../../../providers/transport/error-parser';
 import { HttpMethod, HttpProvider } from '../../../providers/transport/http.provider';
 import { IPSOProvider } from '../../../providers/devices/ipso.provider';
@@ -126,6 +131,7 @@ export class DeviceDetailPage implements OnInit {
   _errorMsg = '';
 
   readonly levels = LEVELS;
+  readonly isOn = isOn;
   readonly unitSigns = { PERCENT: '%', DEGREE: '°', WATTS: ' W', '': '' } as const;
 
   @ViewChild(PageFrame) private frame!: PageFrame;
@@ -271,34 +277,28 @@ export class DeviceDetailPage implements OnInit {
   /** On or off, locked or unlocked, or the level; the device's own report settles it. */
   setDeviceStatus(): void {
     const device = this._deviceData;
-    const [capability] = device.capabilities ?? [];
-    const member = capability && instanceOf(device, capability)?.ipsoMember;
-    if (!capability || !member) return;
+    const command = isLight(device) ? dim(device, this._dimValue ?? 0) : turnOver(device);
+    if (!command) {
+      this.displayDeviceStatus(device);
+      return;
+    }
 
     device.isBusy = true;
     if (isLight(device)) this._dimText = levelText(this._dimValue);
-    this.command(capability, 0, member.settingField, this.getDeviceChangedValue());
-  }
-
-  getDeviceChangedValue(): MemberValue {
-    const device = this._deviceData;
-    if (isLight(device)) return sentLevel(this._dimValue ?? 0);
-    const [capability] = device.capabilities ?? [];
-    return oppositeState(device, (capability && instanceOf(device, capability)) ?? {});
+    this.command(command);
   }
 
   /** The set point of the thermostat's current mode. */
   changeDimmerValue(): void {
-    const index = this.ipso.getCapIndexForThermostat(this._deviceData);
     const setPoint = this._tempRange ?? 0;
     this._tempText = levelText(setPoint);
-    this.command('IPSOSetPoint', index, Constants.SETPOINT_VALUE, setPoint);
+    this.command(setTemperature(this._deviceData, setPoint));
   }
 
   setThermostatStatus(controlMode: string | undefined, selectedMode: boolean): void {
     this._deviceData.isBusy = true;
     const mode = (selectedMode && controlMode?.toUpperCase()) || Constants.OFF;
-    this.command('ClimateControl', 0, Constants.CONTROL_MODE, mode);
+    this.command(setMode(mode as ControlMode));
   }
 
   openCameraStream(): void {
@@ -505,10 +505,8 @@ export class DeviceDetailPage implements OnInit {
 
   private displayLight(device: Device): void {
     const actuation = instanceOf(device, 'IPSOActuation');
-    if (actuation) {
-      this._dimValue = shownLevel(actuation.dimmer);
-      this._dimText = levelText(this._dimValue);
-    }
+    this._dimValue = shownLevel(actuation?.dimmer);
+    this._dimText = levelText(this._dimValue);
     this._rgbValue = instanceOf(device, 'ColourControl')?.rgbValue;
     this._rgbForDiv = this._rgbValue && `rgb(${this._rgbValue})`;
   }
@@ -528,15 +526,10 @@ export class DeviceDetailPage implements OnInit {
     if (device.deviceType === 'doorlock') this.displayDeviceStatus(device);
   }
 
-  private command(
-    capability: CapabilityName,
-    index: number,
-    member: string,
-    value: MemberValue,
-  ): void {
-    const url = capabilityPath(this._deviceData, capability, index);
-    this.devices.operate(this._deviceData, url, member, value).subscribe({
-      error: (failure: unknown) => logFailure(`POST ${url}`, failure),
+  private command(command: DeviceCommand): void {
+    const device = this._deviceData;
+    this.devices.command(device, command, (failure) => {
+      if (failure) this.displayDeviceStatus(device);
     });
   }
 

@@ -8,11 +8,11 @@ import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SlidingRows } from '../../../components/sliding-rows/sliding-rows.component';
 import { AppEvents } from '../../../providers/app-events.provider';
 import { Constants } from '../../../providers/constants';
-import { type Device, instanceOf } from '../../../providers/devices/device';
+import type { Device } from '../../../providers/devices/device';
 import { isAbout, takeReport } from '../../../providers/devices/device-event';
 import { isFaultless } from '../../../providers/devices/kinds/fault';
-import { oppositeState, stateCapability } from '../../../providers/devices/kinds/two-state';
-import { DeviceProvider, capabilityPath } from '../../../providers/devices/device.provider';
+import { oppositeState, reportedState, turnOver } from '../../../providers/devices/kinds/two-state';
+import { DeviceProvider } from '../../../providers/devices/device.provider';
 import { ErrorParser } from '../../../providers/transport/error-parser';
 import { IPSOProvider } from '../../../providers/devices/ipso.provider';
 import type { DeviceEvent } from '../../../providers/live-events/live-event';
@@ -102,9 +102,8 @@ export class DeviceListPage {
   }
 
   deviceSwipeButtonStatus(device: Device): void {
-    const instance = firstInstance(device);
-    if (!instance) return;
-    const [text, css] = SLIDE_BUTTONS[`${oppositeState(device, instance)}`];
+    if (!turnOver(device)) return;
+    const [text, css] = SLIDE_BUTTONS[`${oppositeState(device)}`];
     device.displayStatusText = text;
     device.displayStatusCss = css;
   }
@@ -118,15 +117,13 @@ export class DeviceListPage {
 
   onButtonClick(device: Device, rows: SlidingRows): void {
     rows.close();
-    const instance = firstInstance(device);
-    if (!instance?.ipsoMember || device.isBusy) return;
+    const command = turnOver(device);
+    if (!command || device.isBusy) return;
 
     device.isBusy = true;
-    const value = oppositeState(device, instance);
-    this.ipso.setDisplayPropertiesDeviceList(device, value, true);
-    const url = capabilityPath(device, device.capabilities?.[0]);
-    this.devices.operate(device, url, instance.ipsoMember.settingField, value).subscribe({
-      error: (failure: unknown) => this.showError(failure),
+    this.ipso.setDisplayPropertiesDeviceList(device, command.value, true);
+    this.devices.command(device, command, (failure) => {
+      if (failure) this.showError(failure);
     });
   }
 
@@ -161,8 +158,7 @@ export class DeviceListPage {
   }
 
   private showState(device: Device): void {
-    const value = instanceOf(device, stateCapability(device))?.ipsoMember?.value ?? false;
-    this.ipso.setDisplayPropertiesDeviceList(device, value);
+    this.ipso.setDisplayPropertiesDeviceList(device, reportedState(device) ?? false);
     if (device.uiDeviceType === 'switch') this.deviceSwipeButtonStatus(device);
   }
 
@@ -170,9 +166,4 @@ export class DeviceListPage {
     this.error = this.errorParser.parse(failure);
     this.errorText = true;
   }
-}
-
-function firstInstance(device: Device) {
-  const [capability] = device.capabilities ?? [];
-  return capability && instanceOf(device, capability);
 }

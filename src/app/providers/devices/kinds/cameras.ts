@@ -12,7 +12,7 @@ export interface StreamDescriptor {
 /** undefined for a camera that has not told its stream or its address. */
 export function liveStream(device: Device, remoteMode: boolean): StreamDescriptor | undefined {
   const camera = instanceOf(device, 'Camera');
-  const [scheme, rest] = String(instanceOf(device, 'Media')?.url ?? '').split('://');
+  const [scheme, rest] = (instanceOf(device, 'Media')?.url ?? '').split('://');
   const address = remoteMode ? camera?.nwAddress : camera?.ipAddress;
   if (!scheme || rest === undefined || !address) return undefined;
 

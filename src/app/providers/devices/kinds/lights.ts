@@ -1,5 +1,5 @@
 import { Constants } from '../../constants';
-import type { Device } from '../device';
+import { type Device, type DeviceCommand, instanceOf } from '../device';
 import type { DeviceKind } from './device-kind';
 
 /** Devices count to 99, people to 100. */
@@ -18,6 +18,12 @@ export function shownLevel<Level extends number | undefined>(level: Level) {
 
 export function sentLevel(level: number): number {
   return level === FULL.shown ? FULL.sent : level;
+}
+
+/** undefined for a light without an actuator: its colour is no level. */
+export function dim(device: Device, level: number): DeviceCommand | undefined {
+  if (!instanceOf(device, 'IPSOActuation')) return undefined;
+  return { capability: 'IPSOActuation', member: 'dimmer', value: sentLevel(level) };
 }
 
 export function levelText(level: number | undefined): number | typeof Constants.OFF {

@@ -1,5 +1,11 @@
 import { Constants } from '../../constants';
-import { type Device, type TemperatureUnit, instanceOf } from '../device';
+import {
+  type ControlMode,
+  type Device,
+  type DeviceCommand,
+  type TemperatureUnit,
+  instanceOf,
+} from '../device';
 import type { DeviceKind } from './device-kind';
 import { comparison } from './sensors';
 
@@ -17,6 +23,16 @@ export function setPointLimits(device: Device) {
 /** Instance 0 holds the heating set point, instance 1 the cooling one. */
 export function setPointIndex(mode: string | undefined): 0 | 1 {
   return mode?.toUpperCase() === Constants.COOL ? 1 : 0;
+}
+
+/** The set point of the current mode. */
+export function setTemperature(device: Device, value: number): DeviceCommand {
+  const index = setPointIndex(instanceOf(device, 'ClimateControl')?.controlMode);
+  return { capability: 'IPSOSetPoint', index, member: 'setPointValue', value };
+}
+
+export function setMode(value: ControlMode): DeviceCommand {
+  return { capability: 'ClimateControl', member: 'controlMode', value };
 }
 
 const thermostat: DeviceKind = {
