@@ -2,6 +2,7 @@ import { Component, EventEmitter, Input, Output, booleanAttribute } from '@angul
 import { IonRange } from '@ionic/angular/ion-range';
 
 import { Constants } from '../../providers/constants';
+import type { MemberValue } from '../../providers/devices/device';
 import { UserRange } from '../user-range/user-range.directive';
 
 /**
@@ -31,7 +32,7 @@ import { UserRange } from '../user-range/user-range.directive';
 })
 export class ValueRange {
   @Input({ required: true }) label = '';
-  @Input() text: string | number | undefined;
+  @Input() text: MemberValue | undefined;
   @Input() sign = '';
   @Input() value: number | undefined;
   @Input() min = 0;

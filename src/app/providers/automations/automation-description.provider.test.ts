@@ -38,6 +38,11 @@ describe('AutomationDescriptionProvider', () => {
     ['smokedetector', { memberValue: 'true' }, 'IS DETECTED'],
     ['motionsensor', { memberValue: false }, 'IS UNDETECTED'],
     [
+      'motionsensor',
+      { memberValue: 25, constraint: 'gt', memberProperty: temperature },
+      'IS MORE THAN 25°',
+    ],
+    [
       'multisensor',
       { memberValue: 25, constraint: 'gt', memberProperty: temperature },
       'IS MORE THAN 25°',

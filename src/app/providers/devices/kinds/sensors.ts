@@ -18,6 +18,11 @@ export function isSensorCapability(capability: CapabilityName): boolean {
   return SENSOR_CAPABILITIES.has(capability);
 }
 
+/** Readings that are compared with a value. */
+export function measures(capability: string | undefined): boolean {
+  return capability === Constants.IPSO_TEMPERATURE || capability === Constants.IPSO_HUMIDITY;
+}
+
 /** A reading in the words of its sensor; the same after a read as after a live event. */
 export function shownReading(
   capability: CapabilityName,
@@ -56,8 +61,13 @@ export function comparison({ constraint, memberProperty, memberValue }: Conditio
   return words + String(memberValue) + sign;
 }
 
+/** Some of these sensors measure as well. */
 function twoState(whenTrue: string, otherwise: string): DeviceKind['condition'] {
-  return ({ memberValue }) => (String(memberValue) === Constants.TRUE ? whenTrue : otherwise);
+  return (condition) => {
+    const [capability] = (condition.memberProperty ?? '').split('/');
+    if (measures(capability)) return comparison(condition);
+    return String(condition.memberValue) === Constants.TRUE ? whenTrue : otherwise;
+  };
 }
 
 const contact: DeviceKind = {
