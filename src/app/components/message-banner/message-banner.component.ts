@@ -8,13 +8,19 @@ import { Component, input, output } from '@angular/core';
   selector: '[message-banner]',
   template: `
     <div class="msg">{{ message() }}</div>
-    <button type="button" class="action action--done" aria-label="Close" (click)="done.emit()">
-      X
+    <button
+      type="button"
+      class="action action--done"
+      [attr.aria-label]="close() === 'X' ? 'Close' : null"
+      (click)="done.emit()"
+    >
+      {{ close() }}
     </button>
   `,
   host: { class: 'generic-message generic-message--error', role: 'alert' },
 })
 export class MessageBanner {
   readonly message = input<string>('');
+  readonly close = input('X');
   readonly done = output();
 }

@@ -31,9 +31,19 @@ import { ScreenTasks } from './screen-tasks';
       <ion-toolbar class="ov-haeder toolbar">
         @if (!root) {
           <ion-buttons slot="start" class="left-header-btn">
-            <ion-button aria-label="Back" (click)="back.emit()">
-              <ion-icon slot="icon-only" name="ios-arrow-back" aria-hidden="true" />
-            </ion-button>
+            @if (cancel) {
+              <button
+                type="button"
+                class="ov-text-button left-header-btn-inner"
+                (click)="back.emit()"
+              >
+                CANCEL
+              </button>
+            } @else {
+              <ion-button aria-label="Back" (click)="back.emit()">
+                <ion-icon slot="icon-only" name="ios-arrow-back" aria-hidden="true" />
+              </ion-button>
+            }
           </ion-buttons>
         }
         <ion-title [class.ov-root-title]="root">{{ heading }}</ion-title>
@@ -50,7 +60,7 @@ import { ScreenTasks } from './screen-tasks';
       <ng-content />
     </ion-content>
     @if (message || tasks?._errorMsg; as text) {
-      <div message-banner [message]="text" (done)="closeMessage()"></div>
+      <div message-banner [message]="text" [close]="closeText" (done)="closeMessage()"></div>
     }
   `,
   // The framework slides what it knows as a page.
@@ -85,9 +95,12 @@ export class PageFrame {
   @Input({ required: true }) heading = '';
   /** A tab's first page, which leads nowhere back. */
   @Input({ transform: booleanAttribute }) root = false;
+  /** Leaving drops what was entered: the way back says so. */
+  @Input({ transform: booleanAttribute }) cancel = false;
   @Input() loading = false;
   /** The banner's text; there is no banner without one. */
   @Input() message: string | false = '';
+  @Input() closeText = 'X';
   @Output() readonly back = new EventEmitter<void>();
   @Output() readonly messageDone = new EventEmitter<void>();
 

@@ -10,6 +10,8 @@ import { pageStack } from '../../providers/navigation/page-stack';
 })
 export class NotificationSettingsPage {
   endPointClientName = '';
+  /** Whether it is a rule that notifies, and not a device. */
+  page: 'automation' | undefined;
 
   private readonly stack = pageStack();
 

@@ -49,8 +49,8 @@ describe('AutomationDescriptionProvider', () => {
     ],
     [
       'multisensor',
-      { memberValue: '<b>40</b>', constraint: 'lt', memberProperty: humidity },
-      'IS LESS THAN <b>40</b>%',
+      { memberValue: '<b>4&deg;</b>&#37;', constraint: 'lt', memberProperty: humidity },
+      'IS LESS THAN <b>4&deg;</b>&#37;%',
     ],
     [
       'thermostat',

@@ -5,13 +5,8 @@ import type { Device, MemberValue } from '../devices/device';
 import { readNumber } from '../transport/answer';
 import { kindOf } from '../devices/kinds';
 import type { ConditionParts } from '../devices/kinds/device-kind';
-import {
-  type CommandEntry,
-  type RuleCommand,
-  type SelectedCommand,
-  type TimeCondition,
-  clockTime,
-} from './rule';
+import type { CommandEntry, RuleCommand, SelectedCommand, TimeCondition } from './rule';
+import { clockTime } from './time-of-day';
 
 /** Puts conditions and commands into short sentences. */
 @Injectable()
@@ -52,7 +47,7 @@ export class AutomationDescriptionProvider {
   }
 }
 
-/** A condition sentence as plain text; what else looks like markup in it stays as it is. */
+/** A condition sentence as plain text: only the sign at its end is the app's own. */
 export function shownSentence(sentence: string): string {
-  return sentence.replaceAll('&deg;', '°').replaceAll('&#37;', '%');
+  return sentence.replace(/&deg;$/, '°').replace(/&#37;$/, '%');
 }

@@ -113,7 +113,7 @@ describe('AutomationProvider', () => {
   it('puts a new command in the place of one that the editor could not show', () => {
     const rule: Rule = { ...stored('ANY', '1'), commands: [{ uid: 'gone', commandType: 0 }] };
     const commands = (commandUid: string) => {
-      Object.assign(rule.commands?.[0] ?? {}, { commandUid });
+      Object.assign(rule.commands[0] ?? {}, { commandUid });
       rules.updateAutomation(rule).subscribe();
       return (lastBody() as Rule).commands;
     };
@@ -129,7 +129,7 @@ describe('AutomationProvider', () => {
     rules.selectedConditions_Device_When = [{ ...condition('a'), conditionUid: '1' }];
     const allOrAny = (rule: Rule) => {
       rules.updateAutomation(rule).subscribe();
-      return (lastBody() as Pick<Rule, 'ruleController'>).ruleController.allOranyCondition;
+      return (lastBody() as Rule).ruleController.allOranyCondition;
     };
     expect(allOrAny(stored('ALL', '1', 'of a lost device'))).toBe('ALL');
     expect(allOrAny(stored('ANY', '1', 'of a lost device'))).toBe('ANY');

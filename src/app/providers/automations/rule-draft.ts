@@ -12,8 +12,8 @@ import {
   type TimeCondition,
   type TimeEntry,
   type Weekday,
-  clockTime,
 } from './rule';
+import { twelveHourText } from './time-of-day';
 
 /**
  * The rule that is being built or changed, from its name to the request that saves it. Each step
@@ -119,7 +119,7 @@ export class RuleDraft {
 
   removeCommand(stored?: Rule): void {
     this.selectedCommands = [];
-    const command = stored?.commands?.[0];
+    const command = stored?.commands[0];
     if (command) this.selectedCommands_ToBeRemoved.push({ commandUid: command.commandUid });
     this.commandModified = true;
     this.changeDoneColor();
@@ -245,7 +245,7 @@ export class RuleDraft {
   private changedConditions(stored: Rule): Partial<DeviceCondition | TimeCondition>[] {
     const conditions = this.deviceConditions();
     if (conditions.length === 0) {
-      return [{ ...this.timeCondition(), conditionUid: stored.conditions?.[0]?.conditionUid }];
+      return [{ ...this.timeCondition(), conditionUid: stored.conditions[0]?.conditionUid }];
     }
     const removed = this.selectedConditions_Device_ToBeRemoved.filter((mark) => mark.conditionUid);
     return [...conditions, ...removed];
@@ -257,7 +257,7 @@ export class RuleDraft {
    */
   private changedCommands(stored: Rule): Partial<RuleCommand>[] {
     const commands = [...this.getCommandsForUpdate(), ...this.selectedCommands_ToBeRemoved];
-    const commandUid = stored.commands?.[0]?.commandUid;
+    const commandUid = stored.commands[0]?.commandUid;
     const isNamed = commands.some((command) => command.commandUid === commandUid);
     return isNamed || commandUid === undefined ? commands : [...commands, { commandUid }];
   }
@@ -267,7 +267,7 @@ export class RuleDraft {
    * While one remains unseen, the rule must go on asking for all, or it would fire too easily.
    */
   private keepsHiddenCondition(stored: Rule): boolean {
-    if (stored.ruleController?.allOranyCondition !== Constants.ALL) return false;
+    if (stored.ruleController.allOranyCondition !== Constants.ALL) return false;
     const seen = new Set(
       [
         ...this.deviceConditions(),
@@ -275,7 +275,7 @@ export class RuleDraft {
         ...this.selectedConditions_Device_ToBeRemoved,
       ].map((condition) => condition.conditionUid),
     );
-    return (stored.conditions ?? []).some((condition) => !seen.has(condition.conditionUid));
+    return stored.conditions.some((condition) => !seen.has(condition.conditionUid));
   }
 }
 
@@ -321,8 +321,4 @@ function selectedCommand(entry: CommandEntry): SelectedCommand | undefined {
     default:
       return undefined;
   }
-}
-
-function twelveHourText(hh: string | number, mm: string | number): string {
-  return `${clockTime(hh, mm)} ${Number(hh) < 12 ? 'AM' : 'PM'}`;
 }

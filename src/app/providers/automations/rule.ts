@@ -10,8 +10,8 @@ export type Weekday = 'sun' | 'mon' | 'tue' | 'wed' | 'thu' | 'fri' | 'sat';
 export type Constraint = 'eq' | 'gt' | 'lt';
 
 export interface RuleController {
-  /** Read loosely: the module may send texts. */
-  enable: 0 | 1 | '0' | '1';
+  /** Read loosely: the module may send texts, and a switch holds true or false until it answers. */
+  enable: 0 | 1 | '0' | '1' | boolean;
   /** ANY: each condition is a trigger. ALL: the first one is, the others must also hold. */
   allOranyCondition: 'ANY' | 'ALL';
   ruleType: 'IF-THEN';
@@ -32,7 +32,7 @@ export interface TimeCondition {
   mm: string | number;
   ss: string | number;
   /** Weekdays from Sunday on, joined by commas. */
-  days: string;
+  days?: string;
   conditionUid?: string;
 }
 
@@ -43,17 +43,45 @@ export interface RuleCommand {
   uid: string;
   memberProperty?: string;
   memberValue?: MemberValue;
-  commandType: RuleCommandType;
+  /** A stored device command may have none. */
+  commandType?: RuleCommandType;
   commandUid?: string;
 }
 
 export interface Rule {
   endpointclientname: string;
   name: string;
-  ruleController: RuleController;
-  conditions?: (DeviceCondition | TimeCondition)[];
-  commands?: RuleCommand[];
+  /** Empty where the module tells nothing. */
+  ruleController: Partial<RuleController>;
+  conditions: (DeviceCondition | TimeCondition)[];
+  commands: RuleCommand[];
   eventSeverity?: string;
+
+  // Added by the rule list
+  listCssClass?: string;
+  buttonDisplayStatusText?: string;
+  buttonDisplayStatusCss?: string;
+}
+
+/** undefined while the record does not say. */
+export function isEnabled({ ruleController }: Rule): boolean | undefined {
+  const enable = String(ruleController.enable);
+  if (enable === '1' || enable === 'true') return true;
+  return enable === '0' || enable === 'false' ? false : undefined;
+}
+
+export function setEnabled(rule: Rule, enable: RuleController['enable']): void {
+  rule.ruleController = { ...rule.ruleController, enable };
+}
+
+/** Goes by what devices report. */
+export function isSensorRule({ ruleController }: Rule): boolean {
+  return String(ruleController.appType) === String(AutomationType.RULE);
+}
+
+/** Goes by a time of day. */
+export function isSchedule({ ruleController }: Rule): boolean {
+  return String(ruleController.appType) === String(AutomationType.SCHEDULE);
 }
 
 /** A rule as the IoT module tells it, with what every rule has. */
@@ -62,17 +90,10 @@ export function readRule(record: JsonRecord): Rule {
     ...record,
     endpointclientname: readText(record['endpointclientname']) ?? '',
     name: readText(record['name']) ?? '',
-    ruleController: asRecord(record['ruleController']) as object as RuleController,
+    ruleController: asRecord(record['ruleController']),
     conditions: readEntries(record['conditions']),
     commands: readEntries(record['commands']),
   };
-}
-
-/** On a clock of twelve hours; an hour in the morning is written as it is held. */
-export function clockTime(hh: string | number, mm: string | number): string {
-  const hour = Number(hh);
-  const shown = hour === 0 ? 12 : hour > 12 ? hour - 12 : hh;
-  return `${shown}:${String(mm).padStart(2, '0')}`;
 }
 
 /** What the condition screen hands to the editor. */

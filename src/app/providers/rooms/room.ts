@@ -26,8 +26,13 @@ export function roomOf(device: Device, rooms: readonly Room[]): Room | undefined
   return rooms.find((room) => room.endpointclientname === device.isCollectionMember);
 }
 
+/** What a screen says of the place of a device. */
+export function placeName(room: Room | undefined): string {
+  return room?.name ?? 'Room not assigned';
+}
+
 /** Notes on a device's record where it stands, for the screens that show it. */
 export function noteRoom(device: Device, room: Room | undefined): void {
   device.deviceRoomObj = room;
-  device.deviceRoomName = room?.name ?? 'Room not assigned';
+  device.deviceRoomName = placeName(room);
 }

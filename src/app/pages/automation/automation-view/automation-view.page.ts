@@ -1,15 +1,57 @@
-import { Component } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { finalize, forkJoin } from 'rxjs';
 
+import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
-import type { Rule } from '../../../providers/automations/rule';
+import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
+import {
+  AutomationDescriptionProvider,
+  shownSentence,
+} from '../../../providers/automations/automation-description.provider';
+import { AutomationProvider } from '../../../providers/automations/automation.provider';
+import {
+  type DeviceCondition,
+  type Rule,
+  type TimeCondition,
+  isEnabled,
+  isSchedule,
+  setEnabled,
+} from '../../../providers/automations/rule';
+import { twelveHourText } from '../../../providers/automations/time-of-day';
+import { Constants } from '../../../providers/constants';
+import type { Device } from '../../../providers/devices/device';
+import { DeviceProvider } from '../../../providers/devices/device.provider';
+import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { type Room, placeName, roomOf } from '../../../providers/rooms/room';
+import { RoomProvider } from '../../../providers/rooms/room.provider';
+import type { Scene } from '../../../providers/scenes/scene';
+import { SceneProvider } from '../../../providers/scenes/scene.provider';
+import { failureText } from '../../../providers/transport/failure-text';
+import { logFailure } from '../../../providers/transport/log-failure';
 
+/** A condition or a command as its row shows it. */
+interface Entry {
+  iconGrey?: string | undefined;
+  name?: string | undefined;
+  deviceRoomName?: string;
+  description: string;
+}
+
+/**
+ * One stored rule in sentences. In select mode it is offered as the command of the rule being
+ * edited: its switch then says what that command does.
+ */
 @Component({
   selector: 'page-automation-view',
-  template: `<page-frame heading="" (back)="popPage()" />`,
-  imports: [PageFrame],
+  templateUrl: './automation-view.page.html',
+  styleUrl: './automation-view.page.scss',
+  imports: [IonToggle, MenuRow, NgTemplateOutlet, PageFrame, SentenceRow],
 })
-export class AutomationViewPage {
+export class AutomationViewPage implements OnInit {
   automation!: Rule;
   /** The rule becomes the command of the one being edited. */
   selectMode = false;
@@ -17,9 +59,278 @@ export class AutomationViewPage {
   editMode = false;
   commandUid: string | undefined;
 
+  automationConditionsDevices: Entry[] = [];
+  /** The trigger, and after it what else must hold. */
+  automationButOnlyDevices: Entry[] = [];
+  viewButOnly = false;
+  conditionTime = '';
+  conditionDays = '';
+  automationCommandDevices: Entry[] = [];
+  automationCommandScenes: Entry[] = [];
+  automationCommandAutomations: Entry[] = [];
+
+  /** The first load: without it there is nothing to show. */
+  showLoaderAlone = false;
+  /** A deletion; after a failed one the rule cannot be deleted until the page is opened again. */
+  showLoader = false;
+  toggleDisable = false;
+  errorText = false;
+  error = '';
+
+  readonly _nextDisabledColor = Constants.ENABLED_COLOR;
+  readonly timeIcon = Constants.TIME_ICON;
+  readonly calendarIcon = Constants.CALENDAR_ICON;
+  readonly isEnabled = isEnabled;
+  readonly isSchedule = isSchedule;
+
+  private readonly devices = inject(DeviceProvider);
+  private readonly rooms = inject(RoomProvider);
+  private readonly scenes = inject(SceneProvider);
+  private readonly automations = inject(AutomationProvider);
+  private readonly descriptions = inject(AutomationDescriptionProvider);
+  private readonly deletionSheet = inject(DeletionSheet);
   private readonly stack = pageStack();
+  private readonly destroyed = inject(DestroyRef);
+
+  private _allDevices: Device[] = [];
+  private isLoading = false;
+  private isDeleting = false;
+  private isDeleted = false;
+  /** EDIT came before the editor could find what the rule refers to. */
+  private editWhenLoaded = false;
+
+  ngOnInit(): void {
+    this.load();
+  }
+
+  ionViewDidEnter(): void {
+    // The stack still counts the page that has just closed above.
+    if (this.isDeleted) setTimeout(() => this.popPage());
+  }
+
+  getConditions(rooms: Room[]): void {
+    const conditions = this.automation.conditions;
+    if (isSchedule(this.automation)) {
+      this.showSchedule(conditions[0] as TimeCondition | undefined);
+      return;
+    }
+    const entries = conditions.flatMap((condition) =>
+      this.conditionEntry(condition as DeviceCondition, rooms),
+    );
+    switch (this.automation.ruleController.allOranyCondition) {
+      case Constants.ANY:
+        this.automationConditionsDevices = entries;
+        break;
+      case Constants.ALL:
+        this.automationConditionsDevices = entries.slice(0, 1);
+        this.automationButOnlyDevices = entries;
+        this.viewButOnly = entries.length > 1;
+    }
+  }
+
+  assembleHTMLItem(condition: DeviceCondition, device: Device): string {
+    return shownSentence(this.descriptions.getDescriptionForCondition(condition, device));
+  }
+
+  /** Reads the devices afresh; their rows come a moment after the others. */
+  getDevicesInCommands(rooms: Room[]): void {
+    this.devices
+      .getAll()
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: (devices) => {
+          this.automationCommandDevices = this.commanded(devices, (device, command) => ({
+            iconGrey: device.iconGrey,
+            name: device.name,
+            deviceRoomName: placeName(roomOf(device, rooms)),
+            description: this.descriptions.getDescription(device.deviceType, command.memberValue),
+          }));
+        },
+        error: (failure: unknown) => logFailure('The devices of a rule were not read', failure),
+      });
+  }
+
+  getScenesInCommands(scenes: Scene[]): void {
+    this.automationCommandScenes = this.commanded(scenes, ({ name }) => ({
+      iconGrey: Constants.SCENE_ICON,
+      name,
+      description: Constants.EXECUTE,
+    }));
+  }
+
+  getAutomationInCommands(): void {
+    if (!this.automation.commands.some(({ commandType }) => commandType === 2)) return;
+    const { allAutomations } = this.automations;
+    this.automationCommandAutomations = this.commanded(allAutomations, ({ name }, command) => ({
+      iconGrey: Constants.AUTOMATION_ICON,
+      name,
+      description: this.descriptions.getCommandDescription(command),
+    }));
+  }
+
+  toggle(enable: boolean): void {
+    setEnabled(this.automation, enable);
+    this.setAutomationStatus(this.automation);
+  }
+
+  setAutomationStatus(rule: Rule): void {
+    if (this.selectMode) return;
+    this.toggleDisable = true;
+    const enable = isEnabled(rule) ? 1 : 0;
+    this.automations.automationChangeState(rule, enable).subscribe({
+      next: () => {
+        setEnabled(rule, enable);
+        this.toggleDisable = false;
+      },
+      error: (failure: unknown) => this.showError(failure),
+    });
+  }
+
+  deleteAutomation(rule: Rule): void {
+    if (!this.showLoader) void this.presentActionSheet(rule);
+  }
+
+  async presentActionSheet(rule: Rule): Promise<void> {
+    if (!(await this.deletionSheet.confirm())) return;
+    this.showLoader = this.isDeleting = true;
+    this.automations
+      .deleteAutomation(rule)
+      .pipe(finalize(() => (this.isDeleting = false)))
+      .subscribe({
+        next: () => {
+          this.showLoader = false;
+          this.isDeleted = true;
+          this.popPage();
+        },
+        error: (failure: unknown) => this.showError(failure),
+      });
+  }
+
+  /** DONE: the rule becomes the command of the one being edited. */
+  addAutomationToAutomation(): void {
+    const command = {
+      uid: this.automation.endpointclientname,
+      commandType: Constants.AUTOMATION,
+      memberValue: isEnabled(this.automation) === true,
+      commandUid: this.commandUid,
+    };
+    this.automations.commandModified = true;
+    this.automations.addCommand({
+      ...command,
+      headingString: this.descriptions.getCommandDescription(command),
+      type: this.automation.name,
+      iconGrey: Constants.AUTOMATION_ICON,
+    });
+    if (this.editMode) this.popPage();
+    else this.removeViewAndPopPage();
+  }
+
+  goToEditAutomation(automationData: Rule): void {
+    if (this.isDeleting) return;
+    this.editWhenLoaded = this.isLoading;
+    if (this.isLoading) return;
+    const load = () =>
+      import('../automation-creation/automation-creation.page').then(
+        (m) => m.AutomationCreationPage,
+      );
+    void this.stack.push(load, { editMode: true, automationData });
+  }
+
+  goToNotificationsHistoryPage(): void {
+    const load = () =>
+      import('../../notification-history/notification-history.page').then(
+        (m) => m.NotificationHistoryPage,
+      );
+    void this.stack.push(load, { endPointClientName: this.automation.endpointclientname });
+  }
+
+  goToNotificationsSettingsPage(): void {
+    const load = () =>
+      import('../../notification-settings/notification-settings.page').then(
+        (m) => m.NotificationSettingsPage,
+      );
+    void this.stack.push(load, {
+      endPointClientName: this.automation.endpointclientname,
+      page: 'automation',
+    });
+  }
 
   popPage(): void {
     void this.stack.pop();
+  }
+
+  /** The picker from which the rule was chosen is done too. */
+  removeViewAndPopPage(): void {
+    void this.stack.popWithPrevious();
+  }
+
+  messageDone(): void {
+    this.errorText = false;
+  }
+
+  private load(): void {
+    this.showLoaderAlone = this.isLoading = true;
+    forkJoin([this.devices.getAll(), this.rooms.getAll(), this.scenes.getAllScenes()])
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: ([devices, rooms, scenes]) => {
+          this._allDevices = devices;
+          this.scenes.allScenes = scenes;
+          this.getScenesInCommands(scenes);
+          this.getConditions(rooms);
+          this.getDevicesInCommands(rooms);
+          this.getAutomationInCommands();
+          this.showLoaderAlone = false;
+          this.endLoad();
+        },
+        error: (failure: unknown) => {
+          this.showError(failure);
+          this.endLoad();
+        },
+      });
+  }
+
+  private endLoad(): void {
+    this.isLoading = false;
+    if (this.editWhenLoaded) this.goToEditAutomation(this.automation);
+  }
+
+  private showSchedule(condition: TimeCondition | undefined): void {
+    if (!condition) return;
+    this.conditionTime = twelveHourText(Number(condition.hh), condition.mm);
+    this.conditionDays = condition.days ?? '';
+    this.viewButOnly = this.conditionDays !== '';
+  }
+
+  /** None for a device that has gone. */
+  private conditionEntry(condition: DeviceCondition, rooms: Room[]): Entry[] {
+    const device = this._allDevices.find(
+      ({ endpointclientname }) => endpointclientname === condition.uid,
+    );
+    if (!device) return [];
+    return [
+      {
+        iconGrey: device.iconGrey,
+        name: device.name,
+        deviceRoomName: placeName(roomOf(device, rooms)),
+        description: this.assembleHTMLItem(condition, device),
+      },
+    ];
+  }
+
+  /** Identifiers are unique across devices, scenes and rules: each command is found in one list. */
+  private commanded<Target extends { endpointclientname: string }>(
+    targets: readonly Target[],
+    entryOf: (target: Target, command: NonNullable<Rule['commands']>[number]) => Entry,
+  ): Entry[] {
+    return this.automation.commands.flatMap((command) => {
+      const target = targets.find(({ endpointclientname }) => endpointclientname === command.uid);
+      return target ? [entryOf(target, command)] : [];
+    });
+  }
+
+  private showError(failure: unknown): void {
+    this.error = failureText(failure);
+    this.errorText = true;
   }
 }

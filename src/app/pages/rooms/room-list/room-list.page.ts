@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { Subscription } from 'rxjs';
 
+import { EmptyState } from '../../../components/empty-state/empty-state.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ErrorParser } from '../../../providers/transport/error-parser';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
@@ -15,8 +16,7 @@ import { RoomProvider } from '../../../providers/rooms/room.provider';
 @Component({
   selector: 'room-list',
   templateUrl: './room-list.page.html',
-  styleUrl: './room-list.page.scss',
-  imports: [IonButton, IonIcon, PageFrame],
+  imports: [EmptyState, IonButton, IonIcon, PageFrame],
 })
 export class RoomListPage {
   _roomsList: Room[] = [];

@@ -1,0 +1,52 @@
+import { Component } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { Constants } from '../../../providers/constants';
+import { hasNameLength, nameError } from '../../../providers/name-rule';
+import { pageStack } from '../../../providers/navigation/page-stack';
+
+/** The first step to a new rule. It stays below the editor, which takes it along when it closes. */
+@Component({
+  selector: 'page-automation-name',
+  templateUrl: './automation-name.page.html',
+  imports: [IonIcon, IonInput, PageFrame],
+})
+export class AutomationNamePage {
+  _automationName = '';
+  _nextDisabledColor: string = Constants.DISABLED_COLOR;
+  _isError = false;
+  _errorMsg = '';
+  /** As the last key left it: pasted text is not looked at. */
+  _isValidName = true;
+
+  private readonly stack = pageStack();
+
+  onKey(): void {
+    const name = this._automationName;
+    this._errorMsg = nameError(name, 'Automation Name cannot be more than 16 characters.');
+    this._isError = this._errorMsg !== '';
+    this._isValidName = this._errorMsg !== Constants.INVALID_CHAR_ERROR_MSG;
+    this._nextDisabledColor =
+      this._isValidName && hasNameLength(name) ? Constants.ENABLED_COLOR : Constants.DISABLED_COLOR;
+  }
+
+  createAutomation(): void {
+    if (!this._isValidName || !hasNameLength(this._automationName)) return;
+    const load = () =>
+      import('../automation-creation/automation-creation.page').then(
+        (m) => m.AutomationCreationPage,
+      );
+    void this.stack.push(load, { automationName: this._automationName });
+  }
+
+  popPage(): void {
+    void this.stack.pop();
+  }
+
+  messageDone(): void {
+    this._isError = false;
+    this._errorMsg = '';
+  }
+}
