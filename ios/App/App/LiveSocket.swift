@@ -3,10 +3,15 @@ import Foundation
 
 /// One socket, opened with the cookies that the app's requests to the same host have been given.
 final class LiveSocket: NSObject, URLSessionWebSocketDelegate {
+    private static let pingInterval: TimeInterval = 15
+    /// A home can be quiet for days; whether it is still there the pings find out.
+    private static let quietLimit: TimeInterval = 7 * 24 * 60 * 60
+
     private let call: CAPPluginCall
     private var session: URLSession?
     private var task: URLSessionWebSocketTask?
     private var hasEnded = false
+    private var awaitsPong = false
 
     init(call: CAPPluginCall) {
         self.call = call
@@ -14,14 +19,17 @@ final class LiveSocket: NSObject, URLSessionWebSocketDelegate {
 
     func open(_ address: URL, origin: String) {
         var request = URLRequest(url: address)
+        request.timeoutInterval = LiveSocket.quietLimit
         request.httpShouldHandleCookies = false
         for (name, value) in HTTPCookie.requestHeaderFields(with: cookies(for: address)) {
             request.setValue(value, forHTTPHeaderField: name)
         }
         request.setValue(origin, forHTTPHeaderField: "Origin")
 
+        let configuration = URLSessionConfiguration.ephemeral
+        configuration.timeoutIntervalForRequest = LiveSocket.quietLimit
         // The session holds this object until the socket has ended.
-        let session = URLSession(configuration: .ephemeral, delegate: self, delegateQueue: nil)
+        let session = URLSession(configuration: configuration, delegate: self, delegateQueue: nil)
         let task = session.webSocketTask(with: request)
         self.session = session
         self.task = task
@@ -52,6 +60,28 @@ final class LiveSocket: NSObject, URLSessionWebSocketDelegate {
         }
     }
 
+    /// A module that loses its power closes nothing: a ping without an answer does it in its place.
+    private func pingLater() {
+        DispatchQueue.global().asyncAfter(deadline: .now() + LiveSocket.pingInterval) { [weak self] in
+            // All other events of the socket come through this queue too.
+            self?.session?.delegateQueue.addOperation { self?.ping() }
+        }
+    }
+
+    private func ping() {
+        guard !hasEnded, let task = task else { return }
+        if awaitsPong {
+            task.cancel()
+            end(failed: true)
+            return
+        }
+        awaitsPong = true
+        task.sendPing { [weak self] error in
+            if error == nil { self?.awaitsPong = false }
+        }
+        pingLater()
+    }
+
     func end(failed: Bool) {
         guard !hasEnded else { return }
         hasEnded = true
@@ -73,6 +103,7 @@ final class LiveSocket: NSObject, URLSessionWebSocketDelegate {
         didOpenWithProtocol protocolName: String?
     ) {
         tell("open")
+        pingLater()
     }
 
     func urlSession(

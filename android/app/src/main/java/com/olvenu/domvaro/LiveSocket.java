@@ -3,6 +3,7 @@ package com.olvenu.domvaro;
 import android.webkit.CookieManager;
 import com.getcapacitor.JSObject;
 import com.getcapacitor.PluginCall;
+import java.util.concurrent.TimeUnit;
 import okhttp3.OkHttpClient;
 import okhttp3.Request;
 import okhttp3.Response;
@@ -13,7 +14,9 @@ import okhttp3.WebSocketListener;
 final class LiveSocket extends WebSocketListener {
 
     private static final int NORMAL_END = 1000;
-    private static final OkHttpClient CLIENT = new OkHttpClient();
+
+    /** A module that loses its power closes nothing: a ping without an answer does it in its place. */
+    private static final OkHttpClient CLIENT = new OkHttpClient.Builder().pingInterval(15, TimeUnit.SECONDS).build();
 
     private final PluginCall call;
     private final Runnable whenClosed;
