@@ -7,10 +7,9 @@ final class DeviceAccess: NSObject, URLSessionDataDelegate {
     var account: URLCredential?
     var acceptsAnyCertificate = false
 
-    /// Hosts whose pictures the web view may load in spite of their certificate.
-    private static var signedInHosts = Set<String>()
+    /// The accounts, by host, with which the web view loads pictures until the app ends.
+    private static var accounts: [String: URLCredential] = [:]
 
-    private var protectionSpace: URLProtectionSpace?
     private var whenAnswered: ((Bool) -> Void)?
 
     /// An account before the host goes into the answer to the device, not into the address.
@@ -71,11 +70,8 @@ final class DeviceAccess: NSObject, URLSessionDataDelegate {
     ) {
         let status = (response as? HTTPURLResponse)?.statusCode ?? 0
         let succeeded = (200..<300).contains(status)
-        if succeeded, let host = address.host {
-            if let account = account, let space = protectionSpace {
-                URLCredentialStorage.shared.setDefaultCredential(account, for: space)
-            }
-            DispatchQueue.main.async { DeviceAccess.signedInHosts.insert(host) }
+        if succeeded, let host = address.host, let account = account {
+            DispatchQueue.main.async { DeviceAccess.accounts[host] = account }
         }
         completionHandler(.cancel)
         answer(succeeded)
@@ -109,16 +105,19 @@ final class DeviceAccess: NSObject, URLSessionDataDelegate {
             completionHandler(.performDefaultHandling, nil)
             return
         }
-        protectionSpace = challenge.protectionSpace
         completionHandler(.useCredential, account)
     }
 
     // MARK: - Web view
 
-    static func accepts(_ challenge: URLAuthenticationChallenge) -> URLCredential? {
-        guard signedInHosts.contains(challenge.protectionSpace.host),
-              let trust = challenge.protectionSpace.serverTrust else { return nil }
-        return URLCredential(trust: trust)
+    /// What the web view answers to a device that is signed in: for its certificate, then for its account.
+    static func credential(for challenge: URLAuthenticationChallenge) -> URLCredential? {
+        let space = challenge.protectionSpace
+        guard let account = accounts[space.host] else { return nil }
+        if let trust = space.serverTrust { return URLCredential(trust: trust) }
+        let asksForAccount = [NSURLAuthenticationMethodHTTPBasic, NSURLAuthenticationMethodHTTPDigest]
+            .contains(space.authenticationMethod)
+        return asksForAccount && challenge.previousFailureCount == 0 ? account : nil
     }
 }
 
@@ -130,7 +129,7 @@ extension WebViewDelegationHandler {
         didReceive challenge: URLAuthenticationChallenge,
         completionHandler: @escaping (URLSession.AuthChallengeDisposition, URLCredential?) -> Void
     ) {
-        if let credential = DeviceAccess.accepts(challenge) {
+        if let credential = DeviceAccess.credential(for: challenge) {
             completionHandler(.useCredential, credential)
         } else {
             completionHandler(.performDefaultHandling, nil)

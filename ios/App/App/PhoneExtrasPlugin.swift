@@ -145,8 +145,7 @@ public class PhoneExtrasPlugin: CAPPlugin, CAPBridgedPlugin {
         access.account = URLCredential(
             user: call.getString("username") ?? "",
             password: call.getString("password") ?? "",
-            // The web view loads its pictures in a process of its own, which reads lasting accounts only.
-            persistence: .permanent
+            persistence: .forSession
         )
         access.signIn { succeeded in
             call.resolve(["authenticated": succeeded])
