@@ -8,6 +8,10 @@ export const back = (page: Page) => page.getByRole('button', { name: 'Back' }).l
 
 export const spinner = (page: Page) => page.locator('custom-spinner:visible');
 
+/** A row of the gateway's settings by what it says. */
+export const row = (page: Page, name: string) =>
+  page.locator('.rgDetailsDiv:visible', { hasText: name });
+
 /** The title of the page on top. */
 export const title = (page: Page) => page.locator('ion-title:visible').last();
 

@@ -1,9 +1,5 @@
-import type { Page } from '@playwright/test';
-
 import { expect, test } from './fixtures.ts';
-import { GATEWAY_ADMIN, asked, back, choose, spinner, title } from './gateway-steps.ts';
-
-const row = (page: Page, name: string) => page.locator('.rgDetailsDiv:visible', { hasText: name });
+import { GATEWAY_ADMIN, asked, back, choose, row, spinner, title } from './gateway-steps.ts';
 
 test.beforeEach(async ({ app }) => {
   await app.signIn(GATEWAY_ADMIN);

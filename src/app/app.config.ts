@@ -20,6 +20,7 @@ import { AutomationDescriptionProvider } from './providers/automations/automatio
 import { AutomationProvider } from './providers/automations/automation.provider';
 import { DataBaseProvider } from './providers/sign-in/data-base.provider';
 import { DeletionSheet } from './providers/navigation/deletion-sheet';
+import { QuestionSheet } from './providers/navigation/question-sheet';
 import { DeviceProvider } from './providers/devices/device.provider';
 import { ErrorParser } from './providers/transport/error-parser';
 import { HttpProvider } from './providers/transport/http.provider';
@@ -70,6 +71,7 @@ export const appConfig: ApplicationConfig = {
     AutomationDescriptionProvider,
     RGProvider,
     RGValidationProvider,
+    QuestionSheet,
     DeletionSheet,
 
     // It listens to pause and resume before everything else does.

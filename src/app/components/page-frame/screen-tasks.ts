@@ -82,15 +82,20 @@ export class ScreenTasks {
   }
 
   /**
-   * Ends the reads. Changes under way are finished, and nothing follows them: neither `done` nor a
-   * message. A page that is left for good does this by itself; one that reads again on every entry
-   * calls it in `ionViewDidLeave`, since a change of tab destroys no page.
+   * Ends the reads, and lets nothing follow the changes under way: neither `done` nor a message.
+   * They themselves are finished. Leaving for good does this by itself; a change of tab destroys
+   * no page, and a page that reads again on every entry can do it in `ionViewDidLeave`.
    */
   leave(): void {
     this.visit += 1;
+    this.endReads();
+    this.showSaved(false);
+  }
+
+  /** For `ionViewDidLeave` too, where the changes under way go on to matter. */
+  endReads(): void {
     this.left.next();
     this._showLoader = this.saving;
-    this.showSaved(false);
   }
 
   showErrorDialog(message: string): void {

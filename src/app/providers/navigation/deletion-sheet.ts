@@ -1,28 +1,13 @@
 import { Injectable, inject } from '@angular/core';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+
+import { QuestionSheet } from './question-sheet';
 
 /** Asks before something is deleted. */
 @Injectable()
 export class DeletionSheet {
-  private readonly actionSheets = inject(ActionSheetController);
-  private isOpen = false;
+  private readonly questions = inject(QuestionSheet);
 
-  /** True once the user says "Delete"; further taps meanwhile open no second sheet. */
-  async confirm(): Promise<boolean> {
-    if (this.isOpen) return false;
-    this.isOpen = true;
-    try {
-      const sheet = await this.actionSheets.create({
-        header: 'Confirm Deletion',
-        buttons: [
-          { text: 'Delete', role: 'destructive' },
-          { text: 'Cancel', role: 'cancel' },
-        ],
-      });
-      await sheet.present();
-      return (await sheet.onDidDismiss()).role === 'destructive';
-    } finally {
-      this.isOpen = false;
-    }
+  confirm(): Promise<boolean> {
+    return this.questions.ask('Confirm Deletion', 'Delete', 'destructive');
   }
 }

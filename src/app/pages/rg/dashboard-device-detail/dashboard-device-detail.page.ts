@@ -16,6 +16,7 @@ import {
   type MacFilter,
   readMacFilter,
 } from '../../../providers/gateway/gateway-records';
+import { ownClient } from '../../../providers/gateway/own-client';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { accessForm, hasAccess, isAllowMode } from './client-access';
@@ -80,18 +81,11 @@ export class RGDeviceDetailPage implements OnInit {
       { label: 'Address source', value: device.AddressSource },
       { label: 'Interface', value: INTERFACES[device.InterfaceType ?? ''] ?? device.InterfaceType },
     ];
-    this.phone.network.wifiAddress().then(
-      (address) => this.enableOwnMac(address),
-      () => undefined,
-    );
+    void ownClient(this.phone, [device]).then((own) => (this.mac_enable.enabled = own === device));
     this.tasks.load(this.readFilter(), (filter) => {
       this.filter = filter;
       this.showAccess(hasAccess(filter, device.MACAddress));
     });
-  }
-
-  enableOwnMac(address: string | undefined): void {
-    if (address && address === this.device.IPAddress) this.mac_enable.enabled = true;
   }
 
   enableEditFunc(): void {

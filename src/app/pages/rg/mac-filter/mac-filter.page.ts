@@ -1,19 +1,182 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { type Observable, map, switchMap, tap } from 'rxjs';
 
+import { EntryList } from '../../../components/entry-list/entry-list.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import { PHONE } from '../../../phone/phone';
+import { ApiCandy } from '../../../providers/api-candy';
+import {
+  type ListRow,
+  type MacFilter,
+  type ObjectId,
+  type Option,
+  readDevices,
+  readMacFilter,
+} from '../../../providers/gateway/gateway-records';
+import { ownClient } from '../../../providers/gateway/own-client';
+import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provider';
+import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { QuestionSheet } from '../../../providers/navigation/question-sheet';
+import { Refusal, failWhenRefused } from '../../../providers/transport/answer';
 
+type Mode = 'allow' | 'block';
+
+export type MacRow = ListRow<{ ExcludeMode: unknown; MacAddress: string }>;
+
+const MODES: readonly Option<Mode>[] = [
+  { label: 'Allow', value: 'allow' },
+  { label: 'Block', value: 'block' },
+];
+
+/** Which devices the gateway keeps out, or which alone it lets through. */
 @Component({
   selector: 'page-rg-mac-filter',
-  template: `<page-frame heading="MAC filter" (back)="popPage()" />`,
-  imports: [PageFrame],
+  templateUrl: './mac-filter.page.html',
+  imports: [EntryList, PageFrame, IonButton, IonIcon, IonSelect, IonSelectOption, IonToggle],
   providers: [ScreenTasks],
 })
 export class MacFilterPage {
+  _enableInternetAccess = false;
+  mode: Mode | undefined;
+  readonly _enableMode = MODES;
+  /** The list that is shown: empty from the start of a read to its answer. */
+  rows: readonly MacRow[] = [];
+
+  /** The mode as the gateway has it. */
+  private loadedMode: Mode | undefined;
+  /** The list as last read; undefined until then. */
+  private MACList: readonly MacRow[] | undefined;
+
   private readonly stack = pageStack();
+  private readonly tasks = inject(ScreenTasks);
+  private readonly rg = inject(RGProvider);
+  private readonly apiCandy = inject(ApiCandy);
+  private readonly phone = inject(PHONE);
+  private readonly questions = inject(QuestionSheet);
+  private readonly deletionSheet = inject(DeletionSheet);
+
+  ionViewDidEnter(): void {
+    this.initialize();
+  }
+
+  ionViewDidLeave(): void {
+    this.tasks.endReads();
+  }
+
+  initialize(): void {
+    this.rows = [];
+    const status = this.rg.get(this.apiCandy.getApiUrl('macFilterStatus')).pipe(map(readMacFilter));
+    this.tasks.load(status, (filter) => {
+      this.rows = this.MACList = toRows(filter);
+      this._enableInternetAccess = filter.Enable !== 0;
+      this.mode = this.loadedMode = filter.ExcludeMode === 'BLOCKED' ? 'block' : 'allow';
+    });
+  }
+
+  enableInternetAccessChange(on: boolean): void {
+    this._enableInternetAccess = on;
+    this.tasks.send(
+      this.post({ act: 'Config', Enable: on ? 1 : 0 }),
+      undefined,
+      'Unable to Enable/Disable mode. Please try again later',
+    );
+  }
+
+  async changeModeConfirm(mode: Mode): Promise<void> {
+    this.mode = mode;
+    if (await this.questions.ask('Are you sure to change Mode?', 'OK')) this.setMode(mode);
+    else this.mode = this.loadedMode;
+  }
+
+  setMode(mode: Mode): void {
+    if (mode === 'block' && this.loadedMode === 'block') return;
+    const change =
+      mode === 'block'
+        ? this.post({ act: 'Config', excludeMode: 'BLOCKED', mac_address: '' })
+        : this.allowWithOwnMac();
+    this.tasks.send(
+      change,
+      () => {
+        this.mode = this.loadedMode = mode;
+        this.initialize();
+      },
+      'Unable to change mode. Please try again later',
+    );
+  }
+
+  delMACAddress({ name, id }: MacRow): void {
+    this.tasks.load(
+      this.readOwnMac(),
+      (mac) => {
+        if (mac === name) this.tasks.showErrorDialog('Cannot delete local mac from whiltelist');
+        else void this.presentActionSheet(id);
+      },
+      'Unable to delete MAC address. Please try again later',
+      { quiet: true },
+    );
+  }
+
+  async presentActionSheet(id: ObjectId): Promise<void> {
+    if (!(await this.deletionSheet.confirm())) return;
+    this.tasks.send(
+      this.post({ act: 'Del', oid: id }),
+      () => this.initialize(),
+      'Unable to delete MAC Address. Please try again later',
+    );
+  }
+
+  goToAddMacPage(): void {
+    const { MACList: macList } = this;
+    void this.stack.push(
+      () => import('./add-mac-address/add-mac-address.page').then((m) => m.AddMacAddressPage),
+      macList && { macList },
+    );
+  }
+
+  goToViewMacPage(group: MacRow): void {
+    void this.stack.push(() => import('./view-mac/view-mac.page').then((m) => m.RGViewMacPage), {
+      group,
+    });
+  }
 
   popPage(): void {
     void this.stack.pop();
   }
+
+  /** This phone goes onto the list first: it must not lock itself out. */
+  private allowWithOwnMac(): Observable<unknown> {
+    return this.readOwnMac().pipe(
+      tap((mac) => {
+        if (!mac) throw new Refusal('unknown address');
+      }),
+      tap({ error: () => (this.mode = this.loadedMode) }),
+      switchMap((mac) => this.post({ act: 'Config', excludeMode: 'FORWARD', mac_address: mac })),
+    );
+  }
+
+  private readOwnMac(): Observable<string | undefined> {
+    return this.rg.get(this.apiCandy.getApiUrl('indexCgi')).pipe(
+      switchMap((index) => ownClient(this.phone, readDevices(index))),
+      map((client) => client?.MACAddress),
+    );
+  }
+
+  private post(form: FormRecord): Observable<unknown> {
+    return this.rg.operate(this.apiCandy.getApiUrl('macFilter'), form).pipe(failWhenRefused());
+  }
+}
+
+function toRows({ ExcludeMode, mac_filter_list }: MacFilter): MacRow[] {
+  return mac_filter_list.map(({ MacAddress = '', oid }) => ({
+    name: MacAddress,
+    id: oid,
+    items: [{ ExcludeMode, MacAddress }],
+  }));
 }

@@ -1,0 +1,159 @@
+import type { Page } from '@playwright/test';
+
+import { type App, expect, test } from './fixtures.ts';
+import { GATEWAY_ADMIN, asked, back, choose, row, spinner, title } from './gateway-steps.ts';
+
+const TABLET = 'AA:BB:CC:00:00:02';
+const PHONE = { IPAddress: '192.168.1.30', MACAddress: 'AA:BB:CC:00:00:03' };
+
+const entries = (page: Page) => page.locator('entry-list:visible .entry');
+const plus = (page: Page) => page.getByRole('button', { name: 'Add a ' });
+
+/** Answers the question at the foot of the screen. */
+async function answer(page: Page, name: string): Promise<void> {
+  await page.getByRole('button', { name, exact: true }).click();
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+}
+
+/** Opens an entry of the settings' menu; what was asked before is forgotten. */
+async function openSetting(app: App, name: string): Promise<void> {
+  await app.signIn(GATEWAY_ADMIN);
+  await app.openTab('Gateway');
+  await row(app.page, 'Settings').click();
+  await expect(title(app.page)).toHaveText('Settings');
+  await expect(spinner(app.page)).toHaveCount(0);
+  asked(app);
+  await row(app.page, name).click();
+}
+
+test.describe('MAC filter', () => {
+  const STATUS = 'GET macfilter_status_app.cgi';
+
+  test.beforeEach(async ({ app, home }) => {
+    home.model.filters.mac = {
+      Enable: 1,
+      ExcludeMode: 'BLOCKED',
+      mac_filter_list: [{ oid: 7, MacAddress: TABLET }],
+    };
+    Object.assign(home.model.clients[2]!, PHONE);
+    await app.start();
+    await app.phone((phone) => phone.set({ wifiAddress: '192.168.1.30' }));
+    await openSetting(app, 'MAC filter');
+    await expect(entries(app.page)).toHaveText([TABLET]);
+    expect(asked(app)).toEqual([STATUS]);
+  });
+
+  test('is switched, and keeps its list meanwhile', async ({ app, home, page }) => {
+    await expect(row(page, 'Mode')).toContainText('Block');
+    await page.locator('ion-toggle').click();
+    await expect(page.getByText('ADDRESS LIST')).toHaveCount(0);
+    await expect(row(page, 'Mode')).toHaveCount(0);
+    await expect(spinner(page)).toHaveCount(0);
+    expect(asked(app)).toEqual(['POST macfilter_app.cgi act=Config&Enable=0']);
+
+    home.next('G', 'POST', 'macfilter_app.cgi').answer({ body: { result: 1 } });
+    await page.locator('ion-toggle').click();
+    await expect(entries(page)).toHaveText([TABLET]);
+    await expect(app.banner()).toHaveText('Unable to Enable/Disable mode. Please try again later');
+    await expect(page.getByRole('switch')).toBeChecked();
+    expect(asked(app)).toEqual(['POST macfilter_app.cgi act=Config&Enable=1']);
+  });
+
+  test('takes a new address', async ({ app, home, page }) => {
+    await plus(page).click();
+    const field = page.getByRole('textbox', { name: 'MAC Address' });
+    const save = page.getByRole('button', { name: 'Save' });
+    for (const [typed, message] of [
+      ['', 'MAC Address is not valid'],
+      ['aa:bb:cc:00:00:02', 'MAC address has been in filter list!'],
+    ] as const) {
+      await field.fill(typed);
+      await save.click();
+      await expect(app.banner()).toHaveText(message);
+    }
+    await field.fill('00-1a-2b-3c-4d-5e');
+    home.next('G', 'POST', 'macfilter_app.cgi').answer({ body: { result: 2 } });
+    await save.click();
+    await expect(app.banner()).toHaveText('Unable to add MAC address. Please try again later');
+    const post = 'POST macfilter_app.cgi act=Add&mac_address=00-1a-2b-3c-4d-5e';
+    expect(asked(app)).toEqual([post]);
+
+    await save.dblclick();
+    await expect(entries(page)).toHaveText([TABLET, '00-1a-2b-3c-4d-5e']);
+    expect(asked(app)).toEqual([post, STATUS]);
+    await entries(page).getByText('00-1a').click();
+    await expect(title(page)).toHaveText('MAC');
+    await expect(page.locator('fact-group .rgDetailsDiv')).toHaveText([/BLOCKED/, /00-1a-2b/]);
+  });
+
+  test('lets through only the list, this phone among it', async ({ app, home, page }) => {
+    const question = page.getByText('Are you sure to change Mode?');
+    await choose(page, 'Mode', 'Allow');
+    await expect(question).toBeVisible();
+    await answer(page, 'Cancel');
+    await expect(row(page, 'Mode')).toContainText('Block');
+    expect(asked(app)).toEqual([]);
+
+    await app.phone((phone) => phone.set({ wifiAddress: null }));
+    await choose(page, 'Mode', 'Allow');
+    await answer(page, 'OK');
+    await expect(app.banner()).toHaveText('Unable to change mode. Please try again later');
+    await expect(row(page, 'Mode')).toContainText('Block');
+    expect(asked(app)).toEqual(['GET index_app.cgi']);
+
+    await app.phone((phone) => phone.set({ wifiAddress: '192.168.1.30' }));
+    await choose(page, 'Mode', 'Allow');
+    await answer(page, 'OK');
+    await expect(entries(page)).toHaveText([TABLET, PHONE.MACAddress]);
+    await expect(row(page, 'Mode')).toContainText('Allow');
+    const mac = encodeURIComponent(PHONE.MACAddress);
+    expect(asked(app)).toEqual([
+      'GET index_app.cgi',
+      `POST macfilter_app.cgi act=Config&excludeMode=FORWARD&mac_address=${mac}`,
+      STATUS,
+    ]);
+
+    await page.getByRole('button', { name: `Delete ${PHONE.MACAddress}` }).click();
+    await expect(app.banner()).toHaveText('Cannot delete local mac from whiltelist');
+    asked(app);
+    home.next('G', 'GET', 'macfilter_status_app.cgi').answer({ status: 500 });
+    await choose(page, 'Mode', 'Block');
+    await answer(page, 'OK');
+    await expect(app.banner()).toHaveText('Connection failed! Please try again.');
+    await expect(page.getByText('No MAC Address')).toBeVisible();
+    await choose(page, 'Mode', 'Block');
+    expect(asked(app)).toEqual([
+      'POST macfilter_app.cgi act=Config&excludeMode=BLOCKED&mac_address=',
+      STATUS,
+    ]);
+  });
+
+  test('loses an address once the user confirms', async ({ app, home, page }) => {
+    const mark = page.getByRole('button', { name: `Delete ${TABLET}` });
+    home.next('G', 'GET', 'index_app.cgi').answer({ status: 500 });
+    await mark.click();
+    await expect(app.banner()).toHaveText('Unable to delete MAC address. Please try again later');
+    await mark.click();
+    await expect(page.getByText('Confirm Deletion')).toBeVisible();
+    await answer(page, 'Cancel');
+    asked(app);
+    await Promise.all([mark.dispatchEvent('click'), mark.dispatchEvent('click')]);
+    await answer(page, 'Delete');
+    await expect(page.getByText('No MAC Address')).toBeVisible();
+    await expect(page.getByText('Confirm Deletion')).toHaveCount(0);
+    expect(asked(app).slice(-2)).toEqual(['POST macfilter_app.cgi act=Del&oid=7', STATUS]);
+
+    // A question that comes late does not come at all.
+    home.model.filters.mac.mac_filter_list = [{ oid: 7, MacAddress: TABLET }];
+    await back(page);
+    await row(page, 'MAC filter').click();
+    const index = home.next('G', 'GET', 'index_app.cgi').hold();
+    await mark.click();
+    await index.arrived;
+    await app.openTab('Profile');
+    index.release();
+    await app.openTab('Gateway');
+    await expect(entries(page)).toHaveText([TABLET]);
+    await expect(page.getByText('Confirm Deletion')).toHaveCount(0);
+  });
+});

@@ -1,0 +1,72 @@
+import { Component, type OnDestroy, computed, effect, input, output, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+
+const EMPTY_DELAY = 200;
+
+/**
+ * The entries of one of the gateway's lists in a card. A tap opens an entry, its close mark asks
+ * for its deletion. What stands between the tags follows as further rows, such as the one that
+ * adds: `<entry-list [rows]="rows" none="No MAC Address" (open)="…" (remove)="…" />`
+ */
+@Component({
+  selector: 'entry-list',
+  template: `
+    @for (row of shown(); track $index) {
+      <div class="list-item entry">
+        @if (caption(); as text) {
+          <span class="list-item-label">{{ text }}</span>
+        }
+        <button type="button" class="name" (click)="open.emit(row)">{{ label()(row) }}</button>
+        <button
+          type="button"
+          class="list-item-close-icon"
+          [attr.aria-label]="'Delete ' + label()(row)"
+          (click)="remove.emit(row)"
+        >
+          <ion-icon name="close" aria-hidden="true" />
+        </button>
+      </div>
+    }
+    @if (isEmpty()) {
+      <div class="list-none">
+        <span class="ov-lead"><ion-icon [name]="icon()" aria-hidden="true" /></span>
+        {{ none() }}
+      </div>
+    }
+    <ng-content />
+  `,
+  styleUrl: './entry-list.component.scss',
+  host: { class: 'list-overlay' },
+  imports: [IonIcon],
+})
+export class EntryList<Row extends object> implements OnDestroy {
+  /** Undefined while nobody knows them: then it says nothing. */
+  readonly rows = input.required<readonly Row[] | undefined>();
+  /** What stands in place of rows. */
+  readonly none = input.required<string>();
+  readonly icon = input('devices');
+  /** What a row shows. */
+  readonly label = input((row: Row) => ('name' in row ? String(row.name) : ''));
+  /** A word above each row. */
+  readonly caption = input<string>();
+  readonly open = output<Row>();
+  readonly remove = output<Row>();
+
+  readonly shown = signal<readonly Row[]>([]);
+  readonly isEmpty = computed(() => this.rows()?.length === 0 && !this.shown().length);
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    // Some screens empty their list before they read it again. A quick answer lets nothing flash.
+    effect(() => {
+      const rows = this.rows() ?? [];
+      clearTimeout(this.timer);
+      if (rows.length) this.shown.set(rows);
+      else this.timer = setTimeout(() => this.shown.set([]), EMPTY_DELAY);
+    });
+  }
+
+  ngOnDestroy(): void {
+    clearTimeout(this.timer);
+  }
+}

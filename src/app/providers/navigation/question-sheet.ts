@@ -1,0 +1,28 @@
+import { Injectable, inject } from '@angular/core';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+
+/** Asks at the foot of the screen before something is done. */
+@Injectable()
+export class QuestionSheet {
+  private readonly actionSheets = inject(ActionSheetController);
+  private isOpen = false;
+
+  /** True once the user says yes; further taps meanwhile open no second sheet. */
+  async ask(header: string, yes: string, role = 'confirm'): Promise<boolean> {
+    if (this.isOpen) return false;
+    this.isOpen = true;
+    try {
+      const sheet = await this.actionSheets.create({
+        header,
+        buttons: [
+          { text: yes, role },
+          { text: 'Cancel', role: 'cancel' },
+        ],
+      });
+      await sheet.present();
+      return (await sheet.onDidDismiss()).role === role;
+    } finally {
+      this.isOpen = false;
+    }
+  }
+}
