@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
-import { type App, expect, test } from './fixtures.ts';
+import { type App, expect, slide, test } from './fixtures.ts';
 
 const FAMILY = { username: 'family', password: 'family1' };
 
@@ -12,18 +12,6 @@ const row = (page: Page, name: string) => page.locator('.sliding-row', { hasText
 async function openList({ page }: App): Promise<void> {
   await button(page, /^Devices/).click();
   await expect(page.locator('page-device-list ion-title')).toHaveText('Devices');
-}
-
-/** Slides a row sideways by this many pixels. */
-async function slide(page: Page, name: string, distance: number): Promise<void> {
-  // Waits until the page has come to rest.
-  await row(page, name).hover();
-  const { x, y, width, height } = (await row(page, name).boundingBox())!;
-  const [startX, startY] = [x + width / 2, y + height / 2];
-  await page.mouse.move(startX, startY);
-  await page.mouse.down();
-  await page.mouse.move(startX + distance, startY, { steps: 8 });
-  await page.mouse.up();
 }
 
 /** The writes since the last look. */
@@ -81,27 +69,27 @@ test('a slid row names what it does and does it', async ({ app, page, home }) =>
   home.clearRequests();
 
   // The same button waits at either side; a short pull shows neither.
-  await slide(page, 'Coffee maker', 30);
+  await slide(page, row(page, 'Coffee maker'), 30);
   await expect(button(plug, 'on')).toBeHidden();
-  await slide(page, 'Coffee maker', 70);
+  await slide(page, row(page, 'Coffee maker'), 70);
   await expect(button(plug, 'on')).toBeVisible();
   await plug.locator('.list-item').click();
   await expect(button(plug, 'on')).toBeHidden();
-  await slide(page, 'Coffee maker', -70);
+  await slide(page, row(page, 'Coffee maker'), -70);
   await button(plug, 'on').dblclick();
   await expect(plug.locator('.list-item--on.list-item--animate')).toBeVisible();
   await expect.poll(() => writes(app)).toEqual(['zw:coffee-maker/IPSOActuation/0 {"onOff":true}']);
 
-  await slide(page, 'Coffee maker', -70);
+  await slide(page, row(page, 'Coffee maker'), -70);
   await expect(plug.getByRole('button')).toHaveCount(1);
   home.setDevice('zw:coffee-maker', 'IPSOActuation', { onOff: true });
   await expect(plug.locator('.list-item--animate')).toBeHidden();
-  await slide(page, 'Coffee maker', -70);
+  await slide(page, row(page, 'Coffee maker'), -70);
   await expect(button(plug, 'off')).toBeVisible();
 
   // Another row's slide closes this one.
   const door = row(page, 'Front door');
-  await slide(page, 'Front door', 70);
+  await slide(page, row(page, 'Front door'), 70);
   await expect(button(plug, 'off')).toBeHidden();
   home.next('I', 'POST', /DoorLockKeyPad/).answer({ status: 403 });
   await button(door, 'unlock').click();
@@ -109,13 +97,13 @@ test('a slid row names what it does and does it', async ({ app, page, home }) =>
   expect(writes(app)).toEqual(['zw:front-door/DoorLockKeyPad/0 {"lockState":"UNLOCK"}']);
 
   for (const name of ['Dining table', 'Stairs', 'Radiator']) {
-    await slide(page, name, -70);
+    await slide(page, row(page, name), -70);
     await expect(row(page, name).getByRole('button')).toHaveCount(1);
   }
   await expect(page.locator('page-device-detail')).toHaveCount(0);
 
   // A device that has fallen asleep meanwhile takes its button along and leaves no gap.
-  await slide(page, 'Coffee maker', -70);
+  await slide(page, row(page, 'Coffee maker'), -70);
   home.model.devices.find(({ name }) => name === 'Coffee maker')!.errorCode = 10009;
   await app.openTab('Profile');
   await app.openTab('Home');
@@ -137,7 +125,7 @@ test('a command ends its wait after home has loaded again under the list', async
   await app.phone((phone) => phone.resume());
   await expect.poll(() => app.requests()).toContain('I GET odm/automation/scenes/');
 
-  await slide(page, 'Coffee maker', -70);
+  await slide(page, row(page, 'Coffee maker'), -70);
   await button(page, 'on').click();
   await expect(row(page, 'Coffee maker').locator('.list-item--animate')).toBeVisible();
   home.setDevice('zw:coffee-maker', 'IPSOActuation', { onOff: true });
@@ -168,7 +156,7 @@ test('only an administrator goes on from the list', async ({ app, page, home }) 
   await expect(row(page, 'Smoke alarm')).toHaveCount(0);
   await expect(button(page, 'Add a device')).toHaveCount(0);
   await row(page, 'Coffee maker').click();
-  await slide(page, 'Coffee maker', -70);
+  await slide(page, row(page, 'Coffee maker'), -70);
   home.clearRequests();
   await button(page, 'on').click();
   await expect.poll(() => writes(app)).toEqual(['zw:coffee-maker/IPSOActuation/0 {"onOff":true}']);

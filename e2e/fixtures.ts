@@ -95,6 +95,18 @@ export async function drag(page: Page, range: Locator, part: number): Promise<vo
   await page.mouse.up();
 }
 
+/** Slides a row sideways by so many pixels. */
+export async function slide(page: Page, row: Locator, distance: number): Promise<void> {
+  // Waits until the page has come to rest.
+  await row.hover();
+  const { x, y, width, height } = (await row.boundingBox())!;
+  const [startX, startY] = [x + width / 2, y + height / 2];
+  await page.mouse.move(startX, startY);
+  await page.mouse.down();
+  await page.mouse.move(startX + distance, startY, { steps: 8 });
+  await page.mouse.up();
+}
+
 export const test = base.extend<{ app: App }, { home: SimulatedHome }>({
   // Each worker has a browser and a home of its own.
   launchOptions: [

@@ -1,5 +1,5 @@
 import type { AutomationRule, Command } from '../model.ts';
-import { amend, known, newId, Refusal, route } from '../route.ts';
+import { known, newId, Refusal, route } from '../route.ts';
 
 export const automationRoutes = [
   route('IR', 'GET', 'odm/automation/rules', ({ model }) => model.rules),
@@ -13,8 +13,8 @@ export const automationRoutes = [
       endpointclientname: newId('rule'),
       name: json['name'],
       ruleController: json['ruleController'] as AutomationRule['ruleController'],
-      conditions: amend<AutomationRule['conditions'][0]>([], 'conditionUid', json['conditions']),
-      commands: amend<Command>([], 'commandUid', json['commands']),
+      conditions: changed<AutomationRule['conditions'][0]>([], 'conditionUid', json['conditions']),
+      commands: changed<Command>([], 'commandUid', json['commands']),
       eventSeverity: 'Info',
     });
     return {};
@@ -24,8 +24,8 @@ export const automationRoutes = [
       const rule = known(model.rules, params['id']);
       if (typeof json['name'] === 'string') rule.name = json['name'];
       if (typeof json['eventSeverity'] === 'string') rule.eventSeverity = json['eventSeverity'];
-      rule.conditions = amend(rule.conditions, 'conditionUid', json['conditions']);
-      rule.commands = amend(rule.commands, 'commandUid', json['commands']);
+      rule.conditions = changed(rule.conditions, 'conditionUid', json['conditions']);
+      rule.commands = changed(rule.commands, 'commandUid', json['commands']);
       Object.assign(rule.ruleController, json['ruleController']);
       return {};
     }),
@@ -35,3 +35,16 @@ export const automationRoutes = [
     return {};
   }),
 ];
+
+/**
+ * The order counts, since the first condition can be the trigger: what an update names comes first,
+ * as it names it, and what it leaves alone follows. An entry with its identifier alone goes.
+ */
+function changed<T extends object>(stored: T[], idMember: keyof T, changes: unknown): T[] {
+  const named = Array.isArray(changes) ? (changes as T[]) : [];
+  const kept = named
+    .filter((entry) => entry[idMember] === undefined || Object.keys(entry).length > 1)
+    .map((entry) => ({ ...entry, [idMember]: entry[idMember] ?? newId('entry') }));
+  const ids = new Set(named.map((entry) => entry[idMember]));
+  return [...kept, ...stored.filter((entry) => !ids.has(entry[idMember]))];
+}

@@ -1,0 +1,309 @@
+import type { Page } from '@playwright/test';
+
+import { device } from '../simulator/home.ts';
+import type { AutomationRule } from '../simulator/model.ts';
+import { type App, expect, slide, test } from './fixtures.ts';
+
+const DISABLED = 'rgb(222, 222, 222)';
+const RULES = 'odm/automation/rules';
+
+const controller = { ruleType: 'IF-THEN', for: '0' } as const;
+
+/** Opened when the sensor sends true. */
+const OPENED = {
+  uid: 'ct',
+  memberProperty: 'IPSOOnOffSwitch/0/digitalInputState',
+  memberValue: true,
+  constraint: 'eq',
+} as const;
+const WARM: AutomationRule = {
+  endpointclientname: 'r1',
+  name: 'Warm',
+  eventSeverity: 'Info',
+  ruleController: { enable: 1, allOranyCondition: 'ALL', appType: 0, ...controller },
+  conditions: [
+    {
+      uid: 'ms',
+      memberProperty: 'IPSOTemperature/0/sensorValue',
+      memberValue: 25,
+      constraint: 'gt',
+      conditionUid: 'c1',
+    },
+    { ...OPENED, conditionUid: 'c2' },
+  ],
+  commands: [
+    {
+      uid: 'pl',
+      memberProperty: 'IPSOActuation/0/onOff',
+      memberValue: 'true',
+      commandType: 0,
+      commandUid: 'm1',
+    },
+  ],
+};
+const MORNING: AutomationRule = {
+  endpointclientname: 'r2',
+  name: 'Morning',
+  eventSeverity: 'Info',
+  ruleController: { enable: 0, allOranyCondition: 'ANY', appType: 1, ...controller },
+  conditions: [{ hh: 7, mm: 5, ss: 0, days: 'mon,wed', conditionUid: 'c3' }],
+  commands: [{ uid: 's1', commandType: 1, commandUid: 'm2' }],
+};
+
+const button = (page: Page, name: string) =>
+  page.locator('.ion-page:not(.ion-page-hidden)').getByRole('button', { name, exact: true });
+const row = (page: Page, name: string) => page.locator('.sliding-row', { hasText: name });
+/** The title of the page on top. */
+const title = (page: Page) => page.locator('ion-title:visible').last();
+/** A rule's sentences from top to bottom, each with its lines, the words between them included. */
+const sentences = (page: Page) =>
+  page
+    .locator('.ov-rule:visible')
+    .last()
+    .locator('.ov-rule-word, .ov-sentence, .ov-rule-part, .add');
+const done = (page: Page) => button(page, 'DONE');
+
+test.beforeEach(({ app: { home } }) => {
+  const inKitchen = { isCollectionMember: 'r' };
+  home.model.rooms = [{ endpointclientname: 'r', name: 'Kitchen' }];
+  home.model.devices = [
+    device('contactsensor', 'ct', 'Back Door', inKitchen),
+    device('multisensor', 'ms', 'Hall Sensor', inKitchen),
+    device('plug', 'pl', 'Desk Plug', inKitchen),
+  ];
+  home.model.scenes = [
+    {
+      endpointclientname: 's1',
+      name: 'Evening',
+      sceneController: { isFavourite: false, status: 'idle' },
+      commands: [],
+    },
+  ];
+  home.model.rules = structuredClone([WARM, MORNING]);
+});
+
+async function back(page: Page): Promise<void> {
+  // A page that is just leaving still has its own.
+  await expect(button(page, 'Back')).toHaveCount(1);
+  await button(page, 'Back').click();
+}
+
+/** What the IoT module was asked since the last look, as "POST rules/r1 {…}". */
+function asked({ home }: App): string[] {
+  const requests = home.requests
+    .filter(({ path }) => path.startsWith('odm/'))
+    .map(
+      ({ method, path, body }) => `${method} ${path.replace(/odm\/(automation\/)?/, '')} ${body}`,
+    )
+    .map((request) => request.trim());
+  home.clearRequests();
+  return requests;
+}
+
+const writes = (app: App) => asked(app).filter((request) => !request.startsWith('GET'));
+
+async function openRules(app: App): Promise<void> {
+  await app.signIn();
+  await app.openTab('Automations');
+  await expect(title(app.page)).toHaveText('AUTOMATION');
+  await expect(app.page.locator('custom-spinner:visible')).toHaveCount(0);
+}
+
+async function openRule(app: App, name: string): Promise<void> {
+  await row(app.page, name).click();
+  await expect(title(app.page)).toHaveText(name);
+  await expect(sentences(app.page).first()).toBeVisible();
+}
+
+async function startRule({ page }: App, name: string): Promise<void> {
+  await button(page, 'Add automation').click();
+  await page.getByRole('textbox', { name: 'Name' }).click();
+  await page.keyboard.type(name);
+  await button(page, 'NEXT').dblclick();
+  await expect(title(page)).toHaveText('New Automation');
+}
+
+test('the rules are listed and switched by a slide', async ({ app, home, page }) => {
+  home.next('I', 'GET', RULES).answer({ status: 503 });
+  await openRules(app);
+  await expect(app.banner()).toHaveText('Access to the Gateway timed out.');
+  await expect(page.getByText('No Automations Yet')).toBeVisible();
+  await button(page, 'Close').click();
+  await expect(app.banner()).toBeHidden();
+
+  await app.openTab('Profile');
+  await app.openTab('Automations');
+  await expect(page.locator('.sliding-row .name')).toHaveText(['Warm', 'Morning']);
+  asked(app);
+  const warm = row(page, 'Warm');
+  home.next('I', 'POST', `${RULES}/r1`).answer({ status: 500 });
+  await slide(page, warm, -70);
+  await button(page, 'off').click();
+  await expect(app.banner()).toHaveText('Connection failed! Please try again.');
+  await expect(warm.locator('.list-item--animate')).toBeVisible();
+  await slide(page, warm, 70);
+  await button(page, 'off').click();
+  await expect(warm.locator('.list-item--off')).toBeVisible();
+  await slide(page, warm, 70);
+  await expect(button(page, 'on')).toBeVisible();
+  const off = 'POST rules/r1 {"ruleController":{"enable":0}}';
+  expect(asked(app)).toEqual([off, off]);
+
+  home.model.rules = [];
+  await app.openTab('Profile');
+  await app.openTab('Automations');
+  await button(page, 'ADD AN AUTOMATION').click();
+  await expect(title(page)).toHaveText('NEW AUTOMATION');
+});
+
+test('a rule reads as one sentence and is switched on its page', async ({ app, home, page }) => {
+  await openRules(app);
+  asked(app);
+  await openRule(app, 'Warm');
+  await expect(sentences(page)).toHaveText([
+    'WHEN',
+    'Hall SensorKitchenIS MORE THAN 25°',
+    'DO',
+    'Desk PlugKitchenTURN ON',
+    'BUT ONLY',
+    'Back DoorKitchenIS OPENED',
+  ]);
+  expect(asked(app)).toEqual([
+    'GET smartdevices/',
+    'GET collections?type=room',
+    'GET scenes/',
+    'GET smartdevices/',
+  ]);
+  await page.getByRole('switch', { name: 'Enabled' }).click();
+  await expect.poll(() => home.model.rules[0]!.ruleController.enable).toBe(0);
+  expect(asked(app)).toEqual(['POST rules/r1 {"ruleController":{"enable":0}}']);
+
+  // The list shows at once what the page has changed.
+  const reading = home.next('I', 'GET', RULES).hold();
+  await back(page);
+  await expect(row(page, 'Warm').locator('.list-item--off')).toBeVisible();
+  await reading.arrived;
+  reading.release();
+
+  await openRule(app, 'Morning');
+  await expect(sentences(page)).toHaveText([
+    'WHEN',
+    '7:05 AMTIME',
+    'DO',
+    'EveningEXECUTE',
+    'BUT ONLY',
+    'mon,wedDAYS',
+  ]);
+  home.next('I', 'POST', `${RULES}/r2`).refuse();
+  await page.getByRole('switch', { name: 'Enabled' }).click();
+  await expect(app.banner()).toHaveText('No connection');
+  await button(page, 'Done').click();
+  await expect(app.banner()).toBeHidden();
+  await expect(page.getByRole('switch', { name: 'Enabled' })).toBeDisabled();
+});
+
+test('a stored schedule is renamed, and only its name is sent', async ({ app, page }) => {
+  await openRules(app);
+  await openRule(app, 'Morning');
+  await expect(page.getByText('EXECUTE')).toBeVisible();
+  asked(app);
+  await button(page, 'EDIT').dblclick();
+  await expect(sentences(page)).toHaveText([
+    'WHEN',
+    '7:05 AMTIME',
+    'Do',
+    'EveningEXECUTE',
+    'BUT ONLY',
+    'MON, WEDDAYS',
+  ]);
+  await expect(done(page)).toHaveCSS('color', DISABLED);
+  await done(page).click();
+  expect(asked(app)).toEqual(['GET collections?type=room']);
+
+  const name = page.getByRole('textbox', { name: 'Name' });
+  await name.click();
+  await page.keyboard.type('#');
+  await expect(app.banner()).toHaveText(/^Please enter valid name/);
+  await page.keyboard.press('Backspace');
+  await expect(app.banner()).toBeHidden();
+  await expect(done(page)).toHaveCSS('color', DISABLED);
+  // Pasted text comes without a key.
+  await name.fill('Dawn');
+  await done(page).click();
+  await expect(row(page, 'Dawn')).toBeVisible();
+  expect(asked(app)).toEqual([
+    'POST rules/r2 {"name":"Dawn","ruleController":{"allOranyCondition":"ANY"}}',
+    'GET rules',
+  ]);
+});
+
+test('a rule is deleted once it is confirmed', async ({ app, home, page }) => {
+  await openRules(app);
+  await openRule(app, 'Warm');
+  const remove = button(page, 'Delete Automation');
+  await remove.click();
+  await expect(page.getByText('Confirm Deletion')).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(page.getByText('Confirm Deletion')).toBeHidden();
+  home.next('I', 'DELETE', `${RULES}/r1`).answer({ status: 500 });
+  asked(app);
+  await remove.click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await expect(app.banner()).toHaveText('500 Internal Server Error');
+  await remove.click();
+  await back(page);
+  await expect(row(page, 'Warm')).toBeVisible();
+
+  // Its success waits until the page is on top again.
+  await openRule(app, 'Warm');
+  const deletion = home.next('I', 'DELETE', `${RULES}/r1`).hold();
+  await remove.click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await deletion.arrived;
+  await button(page, 'EDIT').click();
+  await button(page, 'Notification Settings').click();
+  await expect(title(page)).toHaveText('Notification Settings');
+  deletion.release();
+  await expect.poll(() => home.model.rules.length).toBe(1);
+  await back(page);
+  await expect(title(page)).toHaveText('AUTOMATION');
+  await expect(row(page, 'Morning')).toBeVisible();
+  await expect(row(page, 'Warm')).toBeHidden();
+  expect(writes(app)).toEqual(['DELETE rules/r1', 'DELETE rules/r1']);
+});
+
+test('EDIT waits for what the editor needs', async ({ app, home, page }) => {
+  await openRules(app);
+  const scenes = home.next('I', 'GET', 'odm/automation/scenes/').hold();
+  await row(page, 'Morning').click();
+  await button(page, 'EDIT').click();
+  await scenes.arrived;
+  await expect(title(page)).toHaveText('Morning');
+  scenes.release();
+  await expect(title(page)).toHaveText('Edit Automation');
+  await expect(page.getByText('EXECUTE').last()).toBeVisible();
+});
+
+test('a stored rule that was still being fetched leaves nothing to the next new one', async ({
+  app,
+  home,
+  page,
+}) => {
+  await openRules(app);
+  await openRule(app, 'Warm');
+  await expect(page.getByText('TURN ON')).toBeVisible();
+  const rooms = home.next('I', 'GET', 'odm/collections').hold();
+  await button(page, 'EDIT').click();
+  await rooms.arrived;
+  await button(page, 'CANCEL').click();
+  await expect(title(page)).toHaveText('Warm');
+  await back(page);
+  await startRule(app, 'Fresh');
+  rooms.release();
+  await page.waitForTimeout(300);
+  await expect(sentences(page)).toHaveText([
+    'Add TriggerWHEN',
+    'Add ActionDo',
+    'Add conditionBut Only...',
+  ]);
+});
