@@ -30,6 +30,7 @@ const controls = {
   devices: 'devices',
   settings: 'settings',
   gauge: 'gauge',
+  wand: 'wand',
 };
 
 const outlines = Object.fromEntries(

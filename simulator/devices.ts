@@ -92,6 +92,7 @@ const KINDS = {
       ['Storage', { type: 'SD', size: '32000', usage: '5400', status: 'OK' }],
     ],
     network: 'wifi',
+    sensor: true,
   },
   contactsensor: {
     capabilities: [['IPSOOnOffSwitch', { digitalInputState: false }]],
@@ -139,7 +140,7 @@ const KINDS = {
     network: 'zigbee',
     battery: true,
   },
-  repeater: {},
+  repeater: { sensor: true },
   unknown: { capabilities: [['UnknownCapability', {}]] },
   /** The module's own radio, listed among the devices. */
   Controller: {},

@@ -30,7 +30,8 @@ export interface Command {
 export interface Scene {
   endpointclientname: string;
   name: string;
-  sceneController: { isFavourite: boolean; status: 'idle' | 'running' };
+  /** The status is "idle" or "running"; running a scene does not change it. */
+  sceneController: { isFavourite: boolean; status: string };
   commands: Command[];
 }
 

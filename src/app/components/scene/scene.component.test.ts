@@ -16,7 +16,7 @@ it('runs the scene on every tap, its line until the first request ends', () => {
   TestBed.configureTestingModule({
     providers: [{ provide: SceneProvider, useValue: { executeScene } }],
   });
-  const sceneObject = { endpointclientname: 's/1', name: 'Good night' };
+  const sceneObject = { endpointclientname: 's/1', name: 'Good night', commands: [] };
   const { element, redraw, tap } = render(Scene, { sceneObject });
   const isRunning = () => element.querySelector('.scene-line') !== null;
 

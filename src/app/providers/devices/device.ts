@@ -207,6 +207,8 @@ export interface Device {
   // Added by screens
   deviceRoomObj?: Room;
   deviceRoomName?: string;
+  /** What a scene does with the device. */
+  description?: string;
   displayStatusText?: string;
   displayStatusCss?: string;
   checked?: boolean;

@@ -27,12 +27,12 @@ export function roomOf(device: Device, rooms: readonly Room[]): Room | undefined
 }
 
 /** What a screen says of the place of a device. */
-export function placeName(room: Room | undefined): string {
-  return room?.name ?? 'Room not assigned';
+export function placeName(room: Room | undefined, nowhere = 'Room not assigned'): string {
+  return room?.name ?? nowhere;
 }
 
 /** Notes on a device's record where it stands, for the screens that show it. */
-export function noteRoom(device: Device, room: Room | undefined): void {
+export function noteRoom(device: Device, room: Room | undefined, nowhere?: string): void {
   device.deviceRoomObj = room;
-  device.deviceRoomName = placeName(room);
+  device.deviceRoomName = placeName(room, nowhere);
 }

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIotModule, read, sentRequests } from '../../testing/iot-module';
 import { SceneProvider, sceneRunPath } from './scene.provider';
 
-const evening = { endpointclientname: 's1', name: 'Evening' };
+const evening = { endpointclientname: 's1', name: 'Evening', commands: [] };
 
 describe('SceneProvider', () => {
   let scenes: SceneProvider;

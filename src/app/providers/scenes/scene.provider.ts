@@ -6,25 +6,14 @@ import { ApiCandy } from '../api-candy';
 import { Constants } from '../constants';
 import { HttpMethod, HttpProvider, type RawAnswer } from '../transport/http.provider';
 import { appendPath, path } from '../transport/request-path';
-import type { CommandEntry } from '../automations/rule';
-import {
-  type BulbColour,
-  type Scene,
-  type SceneCommand,
-  type SceneEntry,
-  type SceneRemoval,
-  type SceneUpdate,
-  readScene,
-} from './scene';
+import { type Scene, type SceneUpdate, readScene } from './scene';
+import { SceneDraft } from './scene-draft';
 
-/** Scenes, and what their screens share while one is being built or edited. */
+/** The stored scenes, and the one that is being built or changed. */
 @Injectable()
-export class SceneProvider {
+export class SceneProvider extends SceneDraft {
   /** As last loaded by the scene list. */
   allScenes: Scene[] = [];
-  selectedDevices_Scenes: SceneEntry[] = [];
-  sceneDevicesToBeRemoved: SceneRemoval[] = [];
-  lightBulbArray: BulbColour[] = [];
 
   private readonly http = inject(HttpProvider);
   private readonly apiCandy = inject(ApiCandy);
@@ -48,14 +37,7 @@ export class SceneProvider {
   }
 
   createScene(name: string): Observable<RawAnswer> {
-    return this.post(this.apiCandy.getApiUrl('createScene'), {
-      sceneController: { isFavourite: false },
-      name,
-      commands: this.selectedDevices_Scenes.flatMap((entry) => [
-        ...(entry.subCommand ? [newCommand(entry.subCommand)] : []),
-        newCommand(entry),
-      ]),
-    });
+    return this.post(this.apiCandy.getApiUrl('createScene'), this.newScene(name));
   }
 
   updateScene(update: SceneUpdate, sceneId: string): Observable<RawAnswer> {
@@ -79,40 +61,6 @@ export class SceneProvider {
     return this.post(appendPath(this.apiCandy.getApiUrl('deleteScene'), scene.endpointclientname));
   }
 
-  /** A device has one entry; a new one takes its place at the end. */
-  addDevicesToScenes(entry: CommandEntry): void {
-    this.selectedDevices_Scenes = [
-      ...this.selectedDevices_Scenes.filter((other) => other.uid !== entry.uid),
-      { ...entry, commandType: 0 },
-    ];
-  }
-
-  removeDevicesFromScenes(deviceId: string, isEdit = false): void {
-    const index = this.selectedDevices_Scenes.findIndex((entry) => entry.uid === deviceId);
-    if (index < 0) return;
-    this.selectedDevices_Scenes.splice(index, 1);
-    if (isEdit) this.sceneDevicesToBeRemoved.push({ uid: deviceId });
-  }
-
-  setLightBulbData(
-    uid: string,
-    rgb: string,
-    warmWhite: string | number,
-    coolWhite: string | number,
-  ): void {
-    this.lightBulbArray = [
-      ...this.lightBulbArray.filter((bulb) => bulb.uid !== uid),
-      {
-        uid,
-        memberProperty: Constants.LIGHT_BULB_MEMBER_PROPERTY,
-        memberValue: `${rgb},${warmWhite},${coolWhite}`,
-        rgb,
-        warmWhite,
-        coolWhite,
-      },
-    ];
-  }
-
   private post(relativeUrl: string | undefined, body?: object): Observable<RawAnswer> {
     return this.http.execute({ relativeUrl, method: HttpMethod.POST, body });
   }
@@ -121,12 +69,4 @@ export class SceneProvider {
 /** The path that `executeScene` takes. */
 export function sceneRunPath(scene: Scene): string | undefined {
   return path`odm/automation/scenes/${scene.endpointclientname}/scenecontroller/run`;
-}
-
-function newCommand({
-  uid,
-  memberProperty,
-  memberValue,
-}: CommandEntry | SceneEntry): Partial<SceneCommand> {
-  return { uid, memberProperty, memberValue };
 }

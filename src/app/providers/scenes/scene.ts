@@ -1,5 +1,13 @@
-import type { MemberValue } from '../devices/device';
 import type { CommandEntry } from '../automations/rule';
+import { Constants } from '../constants';
+import {
+  type CapabilityName,
+  type Device,
+  type MemberValue,
+  instanceOf,
+  takeMembers,
+} from '../devices/device';
+import { kindOf } from '../devices/kinds';
 import { type JsonRecord, asRecord, readEntries, readText } from '../transport/answer';
 
 /** One value that a scene sets. */
@@ -16,9 +24,19 @@ export interface Scene {
   endpointclientname: string;
   name: string;
   sceneController?: { isFavourite?: boolean; status?: 'idle' | 'running' };
-  commands?: SceneCommand[];
+  commands: SceneCommand[];
+
   /** Added to favourites. */
   icon?: string;
+
+  // Added by the scene list
+  cssClass?: string;
+  devicesLength?: number;
+}
+
+/** A device counts once, however many commands it takes. */
+export function countDevices({ commands }: Scene): number {
+  return new Set(commands.map(({ uid }) => uid)).size;
 }
 
 /** A scene as the IoT module tells it, with what every scene has. */
@@ -28,8 +46,17 @@ export function readScene(record: JsonRecord): Scene {
     endpointclientname: readText(record['endpointclientname']) ?? '',
     name: readText(record['name']) ?? '',
     sceneController: asRecord(record['sceneController']),
-    commands: readEntries(record['commands']),
+    commands: readEntries(record['commands']).map(readCommand),
   };
+}
+
+function readCommand(record: JsonRecord): SceneCommand {
+  const uid = readText(record['uid']) ?? '';
+  return {
+    ...record,
+    uid,
+    memberProperty: readText(record['memberProperty']) ?? '',
+  } as SceneCommand;
 }
 
 /** Only an id deletes a stored command, data with an id changes it, data without one adds it. */
@@ -43,8 +70,10 @@ export interface SceneUpdate {
 /** A stored command to delete, or a device that was unticked in the picker. */
 export type SceneRemoval = { commandUid: string } | { uid: string };
 
-/** A device's place in the scene under construction. */
-export type SceneEntry = Omit<CommandEntry, 'commandType'> & { commandType: 0 };
+/** A device's place in the scene under construction: "DEVICE" as stored, 0 from the command editor. */
+export type SceneEntry = Omit<CommandEntry, 'commandType'> & {
+  commandType: typeof Constants.DEVICE | 0;
+};
 
 /** The colour chosen for a bulb while a scene is being built. */
 export interface BulbColour {
@@ -55,4 +84,52 @@ export interface BulbColour {
   rgb: string;
   warmWhite: string | number;
   coolWhite: string | number;
+}
+
+/** What a scene does with a device. */
+interface SceneAction {
+  sentence: string;
+  /** The colour that goes with a bulb's level, or the set point that goes with a thermostat's mode. */
+  second?: SceneCommand;
+}
+
+/** None for a colour or a set point: they belong to another command. */
+export function readAction(
+  command: SceneCommand,
+  { deviceType }: Device,
+  { commands }: Scene,
+): SceneAction | undefined {
+  const { uid, memberValue } = command;
+  const sentence = kindOf(deviceType).command?.(String(memberValue)) ?? '';
+  const others = commands.filter((other) => other.uid === uid);
+  switch (deviceType) {
+    case Constants.LIGHT_BULB: {
+      if (!concerns(command, Constants.IPSO_ACTUATION)) return undefined;
+      return { sentence, second: others.find((c) => !concerns(c, Constants.IPSO_ACTUATION)) };
+    }
+    case Constants.THERMOSTAT: {
+      if (!concerns(command, Constants.IPSO_CLIMATECONTROL)) return undefined;
+      const second = others.find((other) => concerns(other, Constants.IPSO_SETPOINT));
+      if (!second || memberValue === Constants.OFF) return { sentence };
+      return { sentence: `${sentence}${Constants.BY}${second.memberValue}`, second };
+    }
+    default:
+      return { sentence };
+  }
+}
+
+export function concerns({ memberProperty }: SceneCommand, capability: CapabilityName): boolean {
+  return memberProperty.includes(capability);
+}
+
+/** The command editor starts from the device's own record: it gets the values of the stored scene. */
+export function presetDevice(device: Device, { commands }: Scene): void {
+  for (const { uid, memberProperty, memberValue } of commands) {
+    if (uid !== device.endpointclientname || memberProperty.includes(',')) continue;
+    const [capability, index, member = ''] = memberProperty.split('/');
+    const instance = instanceOf(device, capability as CapabilityName, Number(index));
+    if (!instance) continue;
+    takeMembers(instance, { [member]: memberValue }, member);
+    if (instance.ipsoMember) instance.ipsoMember.value = memberValue;
+  }
 }

@@ -1,0 +1,169 @@
+import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+
+import { ErrorComp } from '../../../components/error-comp/error-comp.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { Constants } from '../../../providers/constants';
+import type { Device } from '../../../providers/devices/device';
+import { DeviceProvider } from '../../../providers/devices/device.provider';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import { noteRoom, roomOf } from '../../../providers/rooms/room';
+import { RoomProvider } from '../../../providers/rooms/room.provider';
+import { SceneProvider } from '../../../providers/scenes/scene.provider';
+import { failedWriteText } from '../../../providers/transport/failure-text';
+import { isAutomationLimitReached } from '../../../providers/transport/limit-reached';
+import { logFailure } from '../../../providers/transport/log-failure';
+
+/**
+ * The devices that a scene can set. A tick leads to the command editor, and only a command that
+ * comes back from there keeps it. For a new scene this page then creates it; a stored one it leaves
+ * to the editor that it was opened from.
+ */
+@Component({
+  selector: 'page-scene-select-device',
+  templateUrl: './scene-select-device.page.html',
+  imports: [ErrorComp, PageFrame],
+})
+export class SceneSelectDevicePage implements OnInit {
+  sceneName = '';
+  editScene = false;
+
+  _deviceList: Device[] = [];
+  /** Follows the taps alone: it stays when a command was not confirmed. */
+  _nextDisabledColor: string = Constants.DISABLED_COLOR;
+  /** The scene is being created; nothing else happens meanwhile. */
+  _showLoader = false;
+  showError = false;
+  errorMessage = '';
+
+  private readonly devices = inject(DeviceProvider);
+  private readonly rooms = inject(RoomProvider);
+  private readonly scenes = inject(SceneProvider);
+  private readonly stack = pageStack();
+  private readonly destroyed = inject(DestroyRef);
+
+  get _deviceListScenes(): Device[] {
+    return this._deviceList.filter(({ checked }) => checked);
+  }
+
+  get _pageTitle(): string {
+    const { length } = this._deviceListScenes;
+    return length ? `${length} SELECTED` : this.sceneName;
+  }
+
+  ngOnInit(): void {
+    if (!this.editScene) this.scenes.selectedDevices_Scenes = [];
+    this.loadDevices();
+  }
+
+  ionViewDidEnter(): void {
+    for (const device of this._deviceList) device.checked = this.hasCommand(device);
+  }
+
+  loadDevices(): void {
+    const show = (devices: Device[]) => {
+      this._deviceList = devices.filter(
+        (device) => canTakePart(device) && !this.hasCommand(device),
+      );
+      for (const device of this._deviceList) device.checked = false;
+    };
+    this.devices
+      .getAll()
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: (devices) => {
+          show(devices);
+          this.loadRooms();
+        },
+        error: (failure: unknown) =>
+          this.showErrorMessage(failedWriteText('Loading devices failed,', failure)),
+      });
+  }
+
+  /** The box has been flipped by hand. */
+  addDevicesToSceneObj(device: Device): void {
+    if (device.checked) {
+      const load = () =>
+        import('../../device/device-detail-automation/device-detail-automation.page').then(
+          (m) => m.AutomationDeviceDetailPage,
+        );
+      void this.stack.push(load, { deviceData: device, fromScenes: true });
+    } else {
+      this.scenes.removeDevicesFromScenes(device.endpointclientname, this.editScene);
+    }
+    this._nextDisabledColor = this._deviceListScenes.length
+      ? Constants.ENABLED_COLOR
+      : Constants.DISABLED_COLOR;
+  }
+
+  /** DONE */
+  createScene(): void {
+    if (this._showLoader) return;
+    if (this.editScene) {
+      if (this._deviceListScenes.length) this.popPage();
+      return;
+    }
+    if (!this.scenes.selectedDevices_Scenes.length) return;
+    this._showLoader = true;
+    this.scenes.createScene(this.sceneName).subscribe({
+      next: () => this.removeViewAndPopPage(),
+      error: (failure: unknown) => {
+        this._showLoader = false;
+        this.showErrorMessage(
+          isAutomationLimitReached(failure)
+            ? Constants.MAX_LIMIT_REACHED
+            : failedWriteText('Scene creation failed,', failure),
+        );
+      },
+    });
+  }
+
+  popPage(): void {
+    if (!this._showLoader) void this.stack.pop();
+  }
+
+  hideError(): void {
+    this.showError = false;
+  }
+
+  /** The name's page is done too. */
+  private removeViewAndPopPage(): void {
+    void this.stack.popWithPrevious().finally(() => (this._showLoader = false));
+  }
+
+  private loadRooms(): void {
+    this.rooms
+      .getAll()
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: (rooms) => {
+          for (const device of this._deviceList) {
+            noteRoom(device, roomOf(device, rooms), Constants.ROOM_NOT_ASSIGNED);
+          }
+        },
+        error: (failure: unknown) => logFailure('The rooms for a scene were not read', failure),
+      });
+  }
+
+  private hasCommand({ endpointclientname }: Device): boolean {
+    return this.scenes.selectedDevices_Scenes.some(({ uid }) => uid === endpointclientname);
+  }
+
+  private showErrorMessage(message: string): void {
+    this.errorMessage = message;
+    this.showError = true;
+  }
+}
+
+/** Certified, there and in order, and more than a sensor. */
+function canTakePart(device: Device): boolean {
+  const { deviceType, nonPreferred, settable, errorCode, status } = device;
+  return (
+    nonPreferred === false &&
+    settable === true &&
+    errorCode === 0 &&
+    status === Constants.DEVICE_ONLINE &&
+    deviceType !== Constants.UNKNOWN &&
+    deviceType !== Constants.DOOR_BELL
+  );
+}

@@ -1,0 +1,114 @@
+import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
+import type { Device } from '../../../providers/devices/device';
+import { DeviceProvider } from '../../../providers/devices/device.provider';
+import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
+import { pageStack } from '../../../providers/navigation/page-stack';
+import { type Room, noteRoom, roomOf } from '../../../providers/rooms/room';
+import { RoomProvider } from '../../../providers/rooms/room.provider';
+import { type Scene, readAction } from '../../../providers/scenes/scene';
+import { SceneProvider } from '../../../providers/scenes/scene.provider';
+import { failureText } from '../../../providers/transport/failure-text';
+
+/** What a scene does, device by device, and the ways to change it. */
+@Component({
+  selector: 'page-view-scene',
+  templateUrl: './view-scene.page.html',
+  imports: [IonCheckbox, PageFrame, SentenceRow],
+})
+export class ViewScenePage implements OnInit {
+  /** The list's own record; stays as it is. */
+  scene!: Scene;
+
+  _isFavourite = false;
+  _sceneDevices: Device[] = [];
+  _showLoader = false;
+  errorText = false;
+  _error = '';
+
+  private readonly devices = inject(DeviceProvider);
+  private readonly rooms = inject(RoomProvider);
+  private readonly scenes = inject(SceneProvider);
+  private readonly deletionSheet = inject(DeletionSheet);
+  private readonly stack = pageStack();
+  private readonly destroyed = inject(DestroyRef);
+
+  /** The spinner does not tell: it stays after a failed deletion. */
+  private isDeleting = false;
+
+  ngOnInit(): void {
+    this._isFavourite = this.scene.sceneController?.isFavourite === true;
+    this.rooms
+      .getAll()
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: (rooms) => this.showDevices(rooms),
+        error: (failure: unknown) => this.showError(failure),
+      });
+  }
+
+  setFavourites(): void {
+    this.scenes
+      .setFavourite(this._isFavourite, this.scene)
+      .subscribe({ error: (failure: unknown) => this.showError(failure) });
+  }
+
+  async deleteScene(scene: Scene): Promise<void> {
+    if (this.isDeleting || !(await this.deletionSheet.confirm())) return;
+    this._showLoader = this.isDeleting = true;
+    this.scenes.deleteScene(scene).subscribe({
+      next: () => {
+        this._showLoader = false;
+        this.popPage();
+      },
+      error: (failure: unknown) => {
+        this.isDeleting = false;
+        this.showError(failure);
+      },
+    });
+  }
+
+  /** The editor gets a record of its own: a name typed there does not show here. */
+  goToEditScene(): void {
+    if (this.isDeleting) return;
+    this.scenes.lightBulbArray = [];
+    const load = () => import('../edit-scene/edit-scene.page').then((m) => m.EditScenePage);
+    void this.stack.push(load, { scene: { ...this.scene } });
+  }
+
+  popPage(): void {
+    void this.stack.pop();
+  }
+
+  messageDone(): void {
+    this.errorText = false;
+    this._showLoader = this.isDeleting;
+  }
+
+  private showDevices(rooms: Room[]): void {
+    for (const command of this.scene.commands) {
+      for (const device of this.devices.allDevices) {
+        if (device.endpointclientname !== command.uid) continue;
+        noteRoom(device, roomOf(device, rooms));
+        const action = readAction(command, device, this.scene);
+        if (!action) continue;
+        device.description = action.sentence;
+        this.addToSceneDevices(command.uid, device);
+      }
+    }
+  }
+
+  private addToSceneDevices(uid: string, device: Device): void {
+    if (this._sceneDevices.some(({ endpointclientname }) => endpointclientname === uid)) return;
+    this._sceneDevices.push(device);
+  }
+
+  private showError(failure: unknown): void {
+    this._error = failureText(failure);
+    this.errorText = true;
+  }
+}
