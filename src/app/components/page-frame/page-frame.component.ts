@@ -69,7 +69,7 @@ import { ScreenTasks } from './screen-tasks';
   styles: `
     ion-content {
       --padding-top: var(--ov-2);
-      --padding-bottom: var(--ion-safe-area-bottom, 0px);
+      --padding-bottom: var(--ov-foot);
     }
 
     /* For a screen reader: others see it on the control. */

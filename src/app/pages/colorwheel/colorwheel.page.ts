@@ -19,7 +19,6 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { delay } from 'rxjs';
 
 import { CustomSpinner } from '../../components/custom-spinner/custom-spinner.component';
-import { AppEvents } from '../../providers/app-events.provider';
 import { type Device, instanceOf } from '../../providers/devices/device';
 import { isAbout, takeReport } from '../../providers/devices/device-event';
 import { DeviceProvider, capabilityPath } from '../../providers/devices/device.provider';
@@ -28,6 +27,7 @@ import type { DeviceEvent } from '../../providers/live-events/live-event';
 import { logFailure } from '../../providers/transport/log-failure';
 import { NotificationProvider } from '../../providers/live-events/notification.provider';
 import { pageStack } from '../../providers/navigation/page-stack';
+import { pageTabBar } from '../../providers/navigation/page-tab-bar';
 import type { BulbColour } from '../../providers/scenes/scene';
 import { SceneProvider } from '../../providers/scenes/scene.provider';
 
@@ -77,8 +77,8 @@ export class ColorwheelPage implements OnInit, AfterViewInit {
   private readonly ipso = inject(IPSOProvider);
   private readonly scenes = inject(SceneProvider);
   private readonly notifications = inject(NotificationProvider);
-  private readonly events = inject(AppEvents);
   private readonly stack = pageStack();
+  private readonly tabBar = pageTabBar();
   private readonly destroyed = inject(DestroyRef);
 
   get _rgbForDiv(): string {
@@ -101,11 +101,7 @@ export class ColorwheelPage implements OnInit, AfterViewInit {
   }
 
   ionViewWillEnter(): void {
-    this.events.publish('hideTabBar');
-  }
-
-  ionViewWillLeave(): void {
-    this.events.publish('showTabBar');
+    this.tabBar.hideTabBar();
   }
 
   dismiss(): void {

@@ -34,6 +34,7 @@ import { LoginProvider } from '../../providers/sign-in/login.provider';
 import { moduleMessage } from '../../providers/transport/module-message';
 import { NotificationProvider } from '../../providers/live-events/notification.provider';
 import { pageStack } from '../../providers/navigation/page-stack';
+import { pageTabBar } from '../../providers/navigation/page-tab-bar';
 import type { Scene as SceneRecord } from '../../providers/scenes/scene';
 import { SceneProvider } from '../../providers/scenes/scene.provider';
 
@@ -99,6 +100,7 @@ export class HomePage implements OnInit {
   private readonly events = inject(AppEvents);
   private readonly phone = inject(PHONE);
   private readonly stack = pageStack();
+  private readonly tabBar = pageTabBar();
   private readonly destroyed = inject(DestroyRef);
 
   private liveEvents: Subscription | undefined;
@@ -113,7 +115,7 @@ export class HomePage implements OnInit {
 
   ionViewWillEnter(): void {
     this.phone.shell.lockOrientation('portrait');
-    if (this.animateClass !== 'slideOutDown') this.events.publish('showTabBar');
+    if (this.animateClass !== 'slideOutDown') this.tabBar.showTabBar();
     this.hideLoader = false;
     this._isDeviceAvailable = false;
     this._isPairingPage = false;
@@ -200,14 +202,14 @@ export class HomePage implements OnInit {
   clickDown(): void {
     this.animateClass = 'slideOutDown';
     this.noScroll = '';
-    this.events.publish('hideTabBar');
+    this.tabBar.hideTabBar();
   }
 
   dismissFav(): void {
     void this.content?.scrollToTop();
     this.animateClass = 'slideOutReset';
     this.noScroll = 'noscroll';
-    this.events.publish('showTabBar');
+    this.tabBar.showTabBar();
   }
 
   loadDeviceList(event: Event): void {

@@ -1,8 +1,9 @@
-import { Component, type OnDestroy, type OnInit } from '@angular/core';
+import { Component, type OnInit } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { PageFrame } from '../../components/page-frame/page-frame.component';
 import { pageStack } from '../../providers/navigation/page-stack';
+import { pageTabBar } from '../../providers/navigation/page-tab-bar';
 
 /** The first step of adding a device: the way in which it connects. */
 @Component({
@@ -11,7 +12,7 @@ import { pageStack } from '../../providers/navigation/page-stack';
   styleUrl: './pair-mode-selection.page.scss',
   imports: [IonIcon, PageFrame],
 })
-export class PairModeSelectionPage implements OnInit, OnDestroy {
+export class PairModeSelectionPage implements OnInit {
   _errorMsg = '';
   _isError = false;
 
@@ -22,17 +23,11 @@ export class PairModeSelectionPage implements OnInit, OnDestroy {
   ];
 
   private readonly stack = pageStack();
-  private readonly _tabBarElement = document.querySelector<HTMLElement>('ion-tab-bar');
-  /** A further search stands on top of one that has hidden the tab bar already. */
-  private hasHiddenTabBar = false;
+  private readonly tabBar = pageTabBar();
 
+  /** The pages that pair lie above this one and do as it does. */
   ngOnInit(): void {
-    this.hasHiddenTabBar = this._tabBarElement?.style.display !== 'none';
-    if (this.hasHiddenTabBar) this.showTabBar('none');
-  }
-
-  ngOnDestroy(): void {
-    if (this.hasHiddenTabBar) this.showTabBar('flex');
+    this.tabBar.hideTabBar();
   }
 
   startPair(devicetype: string): void {
@@ -60,9 +55,5 @@ export class PairModeSelectionPage implements OnInit, OnDestroy {
 
   popPage(): void {
     void this.stack.pop();
-  }
-
-  private showTabBar(display: 'flex' | 'none'): void {
-    if (this._tabBarElement) this._tabBarElement.style.display = display;
   }
 }

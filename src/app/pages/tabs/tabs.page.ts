@@ -65,7 +65,6 @@ export class TabsPage implements OnInit, AfterViewInit {
   _errorMsg = '';
 
   @ViewChild(IonTabs) tabRef!: IonTabs;
-  @ViewChild(IonTabBar, { read: ElementRef }) private tabBar!: ElementRef<HTMLElement>;
   @ViewChildren(IonNav) private stacks!: QueryList<IonNav>;
 
   readonly tabs: readonly Tab[] = [
@@ -129,12 +128,25 @@ export class TabsPage implements OnInit, AfterViewInit {
   private readonly events = inject(AppEvents);
   private readonly phone = inject(PHONE);
   private readonly destroyed = inject(DestroyRef);
+  private readonly frame = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   private shownTab: Tab | undefined;
+  /** The page on top of each tab, from the moment at which it begins to come in. */
+  private readonly topPages = new Map<string, Element>();
+  /** What pages have said about the tab bar. */
+  private readonly tabBarWishes = new WeakMap<Element, boolean>();
   private _disconnectEvent = Subscription.EMPTY;
   private _connectEvent = Subscription.EMPTY;
 
+  /** The page in view decides; one that has said nothing does as the page beneath it. */
+  get isTabBarShown(): boolean {
+    let page = this.pageInView;
+    while (page && !this.tabBarWishes.has(page)) page = page.previousElementSibling;
+    return !page || this.tabBarWishes.get(page) === true;
+  }
+
   ngOnInit(): void {
+    this.followPages();
     this.subscribeNetworkEvents();
     const { error, errorMessage } = this.result;
     if (error) this.parseAndShowError(error);
@@ -149,8 +161,8 @@ export class TabsPage implements OnInit, AfterViewInit {
   subscribeNetworkEvents(): void {
     const { platform, shell, network } = this.phone;
     const subscriptions = new Subscription();
-    subscriptions.add(this.events.subscribe('hideTabBar', () => this.hideTabBar()));
-    subscriptions.add(this.events.subscribe('showTabBar', () => this.showTabBar()));
+    subscriptions.add(this.events.subscribe('hideTabBar', (page) => this.hideTabBar(page)));
+    subscriptions.add(this.events.subscribe('showTabBar', (page) => this.showTabBar(page)));
     subscriptions.add(
       platform.resume.subscribe(() => {
         shell.lockOrientation('portrait');
@@ -217,12 +229,12 @@ export class TabsPage implements OnInit, AfterViewInit {
     this.isLoading = false;
   }
 
-  hideTabBar(): void {
-    this.tabBar.nativeElement.style.display = 'none';
+  hideTabBar(page = this.pageInView): void {
+    if (page) this.tabBarWishes.set(page, false);
   }
 
-  showTabBar(): void {
-    this.tabBar.nativeElement.style.display = 'flex';
+  showTabBar(page = this.pageInView): void {
+    if (page) this.tabBarWishes.set(page, true);
   }
 
   logout(): void {
@@ -235,9 +247,9 @@ export class TabsPage implements OnInit, AfterViewInit {
     const previous = this.shownTab;
     if (!tab || tab === previous || !tab.isShown()) return;
     this.shownTab = tab;
-    if (previous) await this.runHooks(previous, 'ionViewWillLeave', 'ionViewDidLeave');
-    if (tab.root) await this.runHooks(tab, 'ionViewWillEnter', 'ionViewDidEnter');
-    else tab.root = await tab.load();
+    if (previous) tell(this.topPages.get(previous.id), 'ionViewWillLeave', 'ionViewDidLeave');
+    tell(this.topPages.get(id), 'ionViewWillEnter', 'ionViewDidEnter');
+    tab.root ??= await tab.load();
   }
 
   private handleResult(result: SignInResult): void {
@@ -259,17 +271,34 @@ export class TabsPage implements OnInit, AfterViewInit {
     if (first && first !== this.shownTab) void this.tabRef.select(first.id);
   }
 
+  private get pageInView(): Element | null | undefined {
+    return this.shownTab && this.topPages.get(this.shownTab.id);
+  }
+
+  /** Stacks tell only the pages themselves which one comes in. */
+  private followPages(): void {
+    const onPage = (hook: string, run: (page: Element, tab: string) => void) => {
+      const listener = ({ target }: Event) => {
+        const tab = target instanceof Element && target.closest('ion-tab')?.tab;
+        if (tab) run(target, tab);
+      };
+      this.frame.addEventListener(hook, listener, { capture: true });
+    };
+    onPage('ionViewWillEnter', (page, tab) => this.topPages.set(tab, page));
+    // A page that opens while another tab is tapped is not in view after all.
+    onPage('ionViewDidEnter', (page, tab) => {
+      setTimeout(() => {
+        if (tab !== this.shownTab?.id) tell(page, 'ionViewWillLeave', 'ionViewDidLeave');
+      });
+    });
+  }
+
   private isUser(...types: number[]): boolean {
     return types.includes(Number(this.loginData.userType));
   }
 
   private stackOf(tab: Tab): IonNav | undefined {
     return this.stacks.get(this.tabs.indexOf(tab));
-  }
-
-  private async runHooks(tab: Tab, ...hooks: string[]): Promise<void> {
-    const page = (await this.stackOf(tab)?.getActive())?.element;
-    for (const hook of hooks) page?.dispatchEvent(new CustomEvent(hook));
   }
 
   /**
@@ -289,4 +318,9 @@ export class TabsPage implements OnInit, AfterViewInit {
     if (control) control.click();
     else await stack?.pop();
   }
+}
+
+/** A change of tab moves no page of a stack, so the stack does not tell them. */
+function tell(page: Element | undefined, ...hooks: string[]): void {
+  for (const hook of hooks) page?.dispatchEvent(new CustomEvent(hook));
 }

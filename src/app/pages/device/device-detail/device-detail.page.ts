@@ -12,7 +12,6 @@ import { UserRange } from '../../../components/user-range/user-range.directive';
 import { PHONE } from '../../../phone/phone';
 import { CapitalizePipe } from '../../../pipes/capitalize.pipe';
 import { ApiCandy } from '../../../providers/api-candy';
-import { AppEvents } from '../../../providers/app-events.provider';
 import { Constants } from '../../../providers/constants';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import {
@@ -49,6 +48,7 @@ import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { hasNameLength, nameError } from '../../../providers/name-rule';
 import { NotificationProvider } from '../../../providers/live-events/notification.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { pageTabBar } from '../../../providers/navigation/page-tab-bar';
 import { fillPath } from '../../../providers/transport/request-path';
 import type { Room } from '../../../providers/rooms/room';
 import type { RoomChoice } from '../assign-room-device/assign-room-device.page';
@@ -138,6 +138,7 @@ export class DeviceDetailPage implements OnInit {
   @ViewChild(NameField) private inputElm!: NameField;
 
   private readonly stack = pageStack();
+  private readonly tabBar = pageTabBar();
   private readonly devices = inject(DeviceProvider);
   private readonly ipso = inject(IPSOProvider);
   private readonly notifications = inject(NotificationProvider);
@@ -145,7 +146,6 @@ export class DeviceDetailPage implements OnInit {
   private readonly apiCandy = inject(ApiCandy);
   private readonly loginData = inject(LoginDataProvider);
   private readonly errorParser = inject(ErrorParser);
-  private readonly events = inject(AppEvents);
   private readonly phone = inject(PHONE);
   private readonly deletionSheet = inject(DeletionSheet);
   private readonly destroyed = inject(DestroyRef);
@@ -171,7 +171,7 @@ export class DeviceDetailPage implements OnInit {
 
   ionViewWillEnter(): void {
     this.phone.shell.lockOrientation('portrait');
-    this.events.publish('showTabBar');
+    this.tabBar.showTabBar();
   }
 
   ionViewDidEnter(): void {

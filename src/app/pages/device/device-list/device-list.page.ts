@@ -6,7 +6,6 @@ import { Subscription, switchMap, tap } from 'rxjs';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SlidingRows } from '../../../components/sliding-rows/sliding-rows.component';
-import { AppEvents } from '../../../providers/app-events.provider';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
 import { isAbout, takeReport } from '../../../providers/devices/device-event';
@@ -19,6 +18,7 @@ import type { DeviceEvent } from '../../../providers/live-events/live-event';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { NotificationProvider } from '../../../providers/live-events/notification.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { pageTabBar } from '../../../providers/navigation/page-tab-bar';
 import { type Room, noteRoom, roomOf } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
 import { DeviceRow } from './device-row.component';
@@ -52,15 +52,15 @@ export class DeviceListPage {
   private readonly notifications = inject(NotificationProvider);
   readonly loginData = inject(LoginDataProvider);
   private readonly errorParser = inject(ErrorParser);
-  private readonly events = inject(AppEvents);
   private readonly stack = pageStack();
+  private readonly tabBar = pageTabBar();
   private readonly destroyed = inject(DestroyRef);
 
   private liveEvents: Subscription | undefined;
   private loading = Subscription.EMPTY;
 
   ionViewDidEnter(): void {
-    this.events.publish('showTabBar');
+    this.tabBar.showTabBar();
     this.loadDevices();
   }
 

@@ -5,7 +5,6 @@ import {
   DestroyRef,
   ElementRef,
   NgZone,
-  type OnDestroy,
   type OnInit,
   ViewChild,
   inject,
@@ -22,7 +21,6 @@ import type Swiper from 'swiper';
 import { type SwiperContainer, register } from 'swiper/element';
 
 import { PHONE } from '../../../phone/phone';
-import { AppEvents } from '../../../providers/app-events.provider';
 import { Constants } from '../../../providers/constants';
 import { mergeDeviceEvent } from '../../../providers/devices/device-event';
 import { sortIntoTiles } from '../../../providers/devices/device-tiles';
@@ -30,6 +28,7 @@ import { IPSOProvider } from '../../../providers/devices/ipso.provider';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { NotificationProvider } from '../../../providers/live-events/notification.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { pageTabBar } from '../../../providers/navigation/page-tab-bar';
 import type { Room } from '../../../providers/rooms/room';
 import { isDefaultRoomName } from '../room-name';
 import { RoomSlide, type ShownRoom } from './room-slide.component';
@@ -44,7 +43,7 @@ register();
   imports: [IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, RoomSlide],
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
 })
-export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestroy {
+export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit {
   selectedRoom = 0;
   roomsList: Room[] = [];
 
@@ -60,11 +59,11 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
   @ViewChild('mySlider') private slider!: ElementRef<SwiperContainer>;
 
   private readonly _loginDataProvider = inject(LoginDataProvider);
-  private readonly events = inject(AppEvents);
   private readonly ipso = inject(IPSOProvider);
   private readonly notifications = inject(NotificationProvider);
   private readonly shell = inject(PHONE).shell;
   private readonly stack = pageStack();
+  private readonly tabBar = pageTabBar();
   private readonly zone = inject(NgZone);
   private readonly destroyed = inject(DestroyRef);
 
@@ -118,8 +117,7 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
 
   ionViewWillEnter(): void {
     this.shell.statusBar('light');
-    // A page that closes above brings the tab bar back as it leaves, which is right after this.
-    queueMicrotask(() => this.events.publish('hideTabBar'));
+    this.tabBar.hideTabBar();
   }
 
   ionViewDidEnter(): void {
@@ -129,10 +127,6 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit, OnDestro
 
   ionViewWillLeave(): void {
     this.shell.statusBar('dark');
-  }
-
-  ngOnDestroy(): void {
-    this.events.publish('showTabBar');
   }
 
   /** Adds to the room's own record what its slide shows. */

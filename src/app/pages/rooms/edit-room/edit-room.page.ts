@@ -5,13 +5,13 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { type Observable, of, switchMap, tap } from 'rxjs';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
-import { AppEvents } from '../../../providers/app-events.provider';
 import { Constants } from '../../../providers/constants';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
 import { logFailure } from '../../../providers/transport/log-failure';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { pageTabBar } from '../../../providers/navigation/page-tab-bar';
 import { type Room, noteRoom, roomOf } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
 import { confirmedNameError, isDefaultRoomName, isRoomName, roomNameError } from '../room-name';
@@ -45,9 +45,9 @@ export class EditRoomPage implements OnInit {
   doneText = '';
 
   private readonly stack = pageStack();
+  private readonly tabBar = pageTabBar();
   private readonly devices = inject(DeviceProvider);
   private readonly rooms = inject(RoomProvider);
-  private readonly events = inject(AppEvents);
   private readonly deletionSheet = inject(DeletionSheet);
   private readonly destroyed = inject(DestroyRef);
 
@@ -61,7 +61,7 @@ export class EditRoomPage implements OnInit {
   }
 
   ionViewWillEnter(): void {
-    this.events.publish('hideTabBar');
+    this.tabBar.hideTabBar();
   }
 
   ionViewDidEnter(): void {
