@@ -130,8 +130,11 @@ export default defineConfig([
   {
     files: ['src/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
-    // A component on a button brings the content.
-    rules: { '@angular-eslint/template/elements-content': 'off' },
+    // A component on a button or a label brings the content.
+    rules: {
+      '@angular-eslint/template/elements-content': 'off',
+      '@angular-eslint/template/label-has-associated-control': 'off',
+    },
   },
   {
     files: ['**/*.test.ts', 'e2e/**/*.ts', 'simulator/**/*.ts'],

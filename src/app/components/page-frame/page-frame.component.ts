@@ -59,6 +59,7 @@ import { ScreenTasks } from './screen-tasks';
       <div class="loaderDiv" [hidden]="!(loading || tasks?._showLoader)"><custom-spinner /></div>
       <ng-content />
     </ion-content>
+    <ng-content select="error-comp" />
     @if (message || tasks?._errorMsg; as text) {
       <div message-banner [message]="text" [close]="closeText" (done)="closeMessage()"></div>
     }
