@@ -139,6 +139,7 @@ const KINDS = {
     capabilities: [['IPSOOnOffSwitch', { digitalInputState: false }]],
     network: 'zigbee',
     battery: true,
+    sensor: true,
   },
   repeater: { sensor: true },
   unknown: { capabilities: [['UnknownCapability', {}]] },

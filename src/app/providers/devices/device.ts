@@ -266,6 +266,15 @@ const FORMS = new Map<string, (value: MemberValue) => MemberValue | undefined>([
   ].map((name) => [name, String] as const),
 ]);
 
+/** The device with one of its readings alone, as a rule's conditions know it; both share the reading. */
+export function reducedTo(
+  device: Device,
+  capability: CapabilityName,
+  instance: CapabilityInstance,
+): Device {
+  return { ...device, capabilities: [capability], capability: { [capability]: [instance] } };
+}
+
 /** For members whose names the device or its `ipsoMember` gives. */
 export function readMember(instance: object, name: string): MemberValue | undefined {
   const value: unknown = Object.hasOwn(instance, name) ? Reflect.get(instance, name) : undefined;

@@ -5,6 +5,7 @@ import {
   type CapabilityName,
   type Device,
   instanceOf,
+  reducedTo,
 } from '../../../providers/devices/device';
 import { isFaultless } from '../../../providers/devices/kinds/fault';
 
@@ -17,13 +18,7 @@ export function updateDeviceWithSelectedCondition(
   kind: 'WHEN' | 'BUT ONLY',
 ): Device | undefined {
   const found = preset(devices, condition, kind);
-  return (
-    found && {
-      ...found.device,
-      capabilities: [found.capability],
-      capability: { [found.capability]: [found.instance] },
-    }
-  );
+  return found && reducedTo(found.device, found.capability, found.instance);
 }
 
 export function updateDeviceWithSelectedCommand(

@@ -8,7 +8,12 @@ import { AutomationDescriptionProvider } from '../../../providers/automations/au
 import { AutomationProvider } from '../../../providers/automations/automation.provider';
 import type { Rule, SelectedCondition } from '../../../providers/automations/rule';
 import { Constants } from '../../../providers/constants';
-import { type CapabilityName, type Device, instanceOf } from '../../../providers/devices/device';
+import {
+  type CapabilityName,
+  type Device,
+  instanceOf,
+  reducedTo,
+} from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
 import { IPSOProvider } from '../../../providers/devices/ipso.provider';
 import { hasReadings, takesCommands } from '../../../providers/devices/kinds/usable';
@@ -180,8 +185,7 @@ export class AutomationSelectDevicePage implements OnInit {
       const instance = instanceOf(device, capability, occurence);
       if (!instance?.ipsoMember?.property) return [];
       const tagText = READINGS[capability] ?? '';
-      const only = { capabilities: [capability], capability: { [capability]: [instance] } };
-      return [{ ...device, ...only, checked: false, tagText }];
+      return [{ ...reducedTo(device, capability, instance), checked: false, tagText }];
     });
     if (device.deviceType !== Constants.THERMOSTAT) return readings;
     return readings.filter(({ tagText }) => tagText === Constants.TEMPERATURE).slice(0, 1);
