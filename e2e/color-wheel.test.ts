@@ -24,7 +24,10 @@ test('a finger on the wheel picks the colour that the bulb gets', async ({ app, 
   const { x, y, width } = (await wheel.boundingBox())!;
   const screen = await page.context().newCDPSession(page);
   /** Touches the wheel; 0 is its centre, 1 its rim. */
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...[right, down]: number[]) =>
+  const touch = (
+    type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel',
+    ...[right, down]: number[]
+  ) =>
     screen.send('Input.dispatchTouchEvent', {
       type,
       touchPoints:
@@ -37,6 +40,13 @@ test('a finger on the wheel picks the colour that the bulb gets', async ({ app, 
   await touch('touchStart', 0.95, 0.95);
   await expect(lens).toBeHidden();
   await touch('touchEnd');
+  expect(await colour()).toBe('rgb(255, 170, 80)');
+
+  // A touch that the phone takes away picks nothing.
+  await touch('touchStart', 0.5, 0);
+  await expect(lens).toBeVisible();
+  await touch('touchCancel');
+  await expect(lens).toBeHidden();
   expect(await colour()).toBe('rgb(255, 170, 80)');
 
   await touch('touchStart', 0, 0);

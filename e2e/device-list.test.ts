@@ -29,7 +29,11 @@ test('every device stands in the list with its room and its troubles', async ({
   home,
 }) => {
   home.model.devices.push(
-    device('lampmount', 'a', 'Far lamp', { status: 'offline', errorCode: 5, batteryState: 1 }),
+    device('lampmount', 'a', 'Far lamp', {
+      status: 'offline',
+      errorCode: 5,
+      batteryState: '1' as never,
+    }),
   );
   await app.signIn();
   await expect(button(page, /^Scenes/)).toContainText('Total');
@@ -55,7 +59,7 @@ test('every device stands in the list with its room and its troubles', async ({
     eventType: 'DEVICE_ALARM',
     deviceType: 'motionsensor',
     endpointclientname: 'zw:stairs',
-    data: { batteryLevel: 9, batteryState: 1 },
+    data: { batteryLevel: '9', batteryState: '1' },
   });
   await expect(row(page, 'Stairs').locator('.mark')).toHaveText(['LOW BAT', 'SLEEPING']);
 });

@@ -116,6 +116,28 @@ test('a tile does once what it is told and waits for the report', async ({ app, 
   await expect(tile(page, 'Movie time').locator('.scene-line')).toBeHidden();
 });
 
+test('a tile that goes under the finger sends nothing', async ({ app, page, home }) => {
+  await app.signIn();
+  const dimmer = tile(page, 'Dining table');
+  await dimmer.getByRole('slider').hover();
+  const { x, y, width, height } = (await dimmer.locator('.range-bar').first().boundingBox())!;
+  const signIn = home.next('I', 'POST', 'system/http/login').hold();
+  await app.phone((phone) => phone.resume());
+  await signIn.arrived;
+  home.clearRequests();
+
+  // A knob that rests would tell its level, also while it is held.
+  await page.mouse.down();
+  signIn.release();
+  for (let step = 0; !app.requests().includes('I GET odm/smartdevices/'); step++) {
+    await page.mouse.move(x + width * (0.3 + (step % 20) / 100), y + height / 2);
+  }
+  await expect(dimmer).toContainText('64%');
+  await page.mouse.up();
+  await page.waitForTimeout(300);
+  expect(app.requests().filter((request) => request.includes('POST odm/smartdevices'))).toEqual([]);
+});
+
 test('the drawer gives way to a drag, a tap or a long press and comes back by the cross', async ({
   app,
   page,

@@ -84,6 +84,24 @@ describe('UserRange', () => {
     expect(range.value).toBe(7);
   });
 
+  it('keeps quiet about a drag that ends with its tile', () => {
+    const { fixture, range, tell, settled } = setUp();
+    tell('ionKnobMoveStart');
+    range.value = 10;
+    fixture.destroy();
+    vi.advanceTimersByTime(1000);
+    expect(settled).toEqual([]);
+  });
+
+  it('goes back when the screen does not take over what the user has set', () => {
+    const { range, tell, settled } = setUp();
+    range.value = 70;
+    tell('ionChange', 'ionKnobMoveEnd');
+    vi.advanceTimersByTime(200);
+    expect(settled).toEqual([70]);
+    expect(range.value).toBe(40);
+  });
+
   it('still reports when the screen closes at once', () => {
     const { fixture, range, tell, settled } = setUp();
     range.value = 10;

@@ -33,6 +33,17 @@ export class UserRange implements OnInit, OnChanges, OnDestroy {
   ngOnInit(): void {
     // The range reports every change, its own and the app's: most of them need no redraw.
     this.zone.runOutsideAngular(() => {
+      // The end of a drag that began on a tile that has gone would count as a tap.
+      let isPressed = false;
+      this.range.addEventListener('pointerdown', () => (isPressed = true), { capture: true });
+      this.range.addEventListener(
+        'pointerup',
+        (event) => {
+          if (!isPressed) event.stopPropagation();
+          isPressed = false;
+        },
+        { capture: true },
+      );
       this.range.addEventListener('ionKnobMoveStart', () => (this.isHeld = true));
       this.range.addEventListener('ionInput', () => {
         if (this.isHeld) this.moved();
