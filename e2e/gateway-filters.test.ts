@@ -157,3 +157,66 @@ test.describe('MAC filter', () => {
     await expect(page.getByText('Confirm Deletion')).toHaveCount(0);
   });
 });
+
+test('the URL filter is read, switched, added to and shortened', async ({ app, home, page }) => {
+  const STATUS = 'GET urlfilter_status_app.cgi';
+  const ADS = 'http://ads.example.com';
+  home.model.filters.url = {
+    Enable: 1,
+    ExcludeMode: 'Exclude',
+    urlListObj: [{ oid: 3, UrlAddress: ADS, PortNumber: 80 }],
+  };
+  await openSetting(app, 'URL filter');
+  await expect(entries(page)).toHaveText([ADS]);
+  await expect(page.getByText('URL LIST')).toBeVisible();
+  await expect(row(page, 'Mode')).toContainText('Block');
+  await choose(page, 'Mode', 'Allow');
+  await expect(spinner(page)).toHaveCount(0);
+  expect(asked(app)).toEqual([
+    STATUS,
+    'POST urlfilter_app.cgi act=Config&url_exclude_mode=Include',
+  ]);
+  home.next('G', 'POST', 'urlfilter_app.cgi').answer({ body: { result: 1 } });
+  await choose(page, 'Mode', 'Block');
+  await expect(app.banner()).toHaveText('Unable to change mode. Please try again later');
+  await expect(row(page, 'Mode')).toContainText('Block');
+
+  await entries(page).getByText(ADS).click();
+  await expect(title(page)).toHaveText('URL');
+  await expect(row(page, 'Port')).toContainText('80');
+  await back(page);
+  await expect(entries(page)).toHaveText([ADS]);
+
+  await plus(page).click();
+  const url = page.getByRole('textbox', { name: 'URL' });
+  const port = page.getByRole('textbox', { name: 'Port' });
+  const save = page.getByRole('button', { name: 'SAVE' });
+  await url.fill('ads.example.com');
+  await save.click();
+  await expect(app.banner()).toHaveText('Please input valid URL address!');
+  await expect(port).toHaveValue('80');
+  await url.fill(ADS);
+  await save.click();
+  await expect(app.banner()).toHaveText('This url has been added!');
+  await port.fill('8080');
+  asked(app);
+  home.next('G', 'POST', 'urlfilter_app.cgi').answer({ body: { result: 1 } });
+  await save.click();
+  await expect(app.banner()).toHaveText('Connection failed! Please try again.');
+  await save.click();
+  await expect(entries(page)).toHaveText([ADS, ADS]);
+  const post = `POST urlfilter_app.cgi act=Add&url_address=${encodeURIComponent(ADS)}&port_num=8080`;
+  expect(asked(app)).toEqual([post, post, STATUS]);
+
+  await page
+    .getByRole('button', { name: `Delete ${ADS}` })
+    .first()
+    .click();
+  await answer(page, 'Delete');
+  await expect(entries(page)).toHaveCount(1);
+  expect(asked(app)).toEqual(['POST urlfilter_app.cgi act=Del&oid=3', STATUS]);
+  await page.locator('ion-toggle').click();
+  await expect(page.getByText('URL LIST')).toHaveCount(0);
+  await expect(spinner(page)).toHaveCount(0);
+  expect(asked(app)).toEqual(['POST urlfilter_app.cgi act=Config&url_config_enable=0']);
+});

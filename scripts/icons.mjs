@@ -31,6 +31,8 @@ const controls = {
   settings: 'settings',
   gauge: 'gauge',
   wand: 'wand',
+  ports: 'arrows-right-left',
+  web: 'world',
 };
 
 const outlines = Object.fromEntries(

@@ -11,9 +11,11 @@ import { gatewayRoutes } from './routes/gateway.ts';
 import { macFilterRoutes } from './routes/mac-filter.ts';
 import { notificationRoutes } from './routes/notifications.ts';
 import { pairingRoutes } from './routes/pairing.ts';
+import { portMappingRoutes } from './routes/port-mappings.ts';
 import { roomRoutes } from './routes/rooms.ts';
 import { sceneRoutes } from './routes/scenes.ts';
 import { signInRoutes } from './routes/sign-in.ts';
+import { urlFilterRoutes } from './routes/url-filter.ts';
 import { createServer, type Server } from './server.ts';
 import { Sockets } from './sockets.ts';
 
@@ -34,6 +36,8 @@ const ROUTES: Route[] = [
   ...pairingRoutes,
   ...gatewayRoutes,
   ...macFilterRoutes,
+  ...urlFilterRoutes,
+  ...portMappingRoutes,
 ];
 
 const PORTS = { app: 8100, gateway: 8080, iot: 7580, remote: 8090 };

@@ -6,6 +6,7 @@ import type {
   Command,
   HomeModel,
   Notification,
+  PortMapping,
   Priority,
   Recording,
   Scene,
@@ -63,7 +64,16 @@ export function createHome(): HomeModel {
         ExcludeMode: 'BLOCKED',
         mac_filter_list: [{ oid: 7, MacAddress: 'AA:BB:CC:00:00:06' }],
       },
+      url: {
+        Enable: 1,
+        ExcludeMode: 'Exclude',
+        urlListObj: [
+          { oid: 3, UrlAddress: 'http://ads.example.com', PortNumber: 80 },
+          { oid: 4, UrlAddress: 'https://games.example.net', PortNumber: 443 },
+        ],
+      },
     },
+    portMappings: [{ oid: 2, portmaps: createPortMappings() }],
     firewall: { Enable: 1, Level: 'medium' },
     gateway: {
       WanInternetStatus: 1,
@@ -348,6 +358,24 @@ function createClients(): Client[] {
     client(5, 'printer', 'Ethernet', { Active: 0 }),
     client(6, 'kitchen-radio', '802.11'),
     client(7, 'desktop-7f21c0-studio-upstairs-left-corner', 'Ethernet', { Active: 0 }),
+  ];
+}
+
+function createPortMappings(): PortMapping[] {
+  const mapping = (oid: number, client: number, external: number, internal: number) => ({
+    oid,
+    X_QEL_COM_AppName: '',
+    InternalClient: `192.168.1.${18 + client}`,
+    PortMappingDescription: 'on',
+    ExternalPort: external,
+    X_QEL_COM_ExternalPortEnd: external,
+    InternalPort: internal,
+    X_QEL_COM_InternalPortEnd: internal,
+    PortMappingProtocol: 'TCP',
+  });
+  return [
+    { ...mapping(1, 5, 8631, 631), PortMappingDescription: '' },
+    { ...mapping(2, 3, 3389, 3389), X_QEL_COM_AppName: '11' },
   ];
 }
 

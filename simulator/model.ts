@@ -111,6 +111,21 @@ export interface WirelessNetwork {
   PossibleChannels: string;
 }
 
+/** One rule that forwards ports to a client. */
+export interface PortMapping {
+  oid: number;
+  /** The number of a predefined application; empty for ports of the user's own. */
+  X_QEL_COM_AppName: string;
+  InternalClient: string;
+  /** Empty while the rule does not act. */
+  PortMappingDescription: string;
+  ExternalPort: number;
+  X_QEL_COM_ExternalPortEnd: number;
+  InternalPort: number;
+  X_QEL_COM_InternalPortEnd: number;
+  PortMappingProtocol: string;
+}
+
 export interface HomeModel {
   accounts: Account[];
 
@@ -136,7 +151,14 @@ export interface HomeModel {
       ExcludeMode: 'BLOCKED' | 'FORWARD';
       mac_filter_list: { oid: number; MacAddress: string }[];
     };
+    url: {
+      Enable: 0 | 1;
+      ExcludeMode: 'Include' | 'Exclude';
+      urlListObj: { oid: number; UrlAddress: string; PortNumber: number }[];
+    };
   };
+  /** The rules that forward ports, for each of the WAN connections that has any. */
+  portMappings: { oid: number; portmaps: PortMapping[] }[];
   firewall: { Enable: 0 | 1; Level: 'high' | 'medium' | 'low' };
   gateway: {
     WanInternetStatus: 0 | 1;

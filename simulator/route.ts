@@ -56,6 +56,23 @@ export class Refusal extends Error {
 export const TAKEN = { result: 0 };
 export const REFUSED = { result: 1 };
 
+interface Entry {
+  oid: number;
+}
+
+/** Adds to one of the gateway's lists, which numbers its entries itself. */
+export function addEntry<T extends Entry>(entries: T[], entry: Omit<T, 'oid'>): void {
+  entries.push({ ...entry, oid: Math.max(0, ...entries.map(({ oid }) => oid)) + 1 } as T);
+}
+
+/** Takes the entry out that the form names; a stranger is refused. */
+export function removeEntry(entries: Entry[], oid: string | null | undefined): unknown {
+  const index = entries.findIndex((entry) => String(entry.oid) === oid);
+  if (index < 0) return REFUSED;
+  entries.splice(index, 1);
+  return TAKEN;
+}
+
 /** The record with this identifier; without one the request is refused. */
 export function known<T extends { endpointclientname: string }>(records: T[], id: unknown): T {
   const record = records.find(({ endpointclientname }) => endpointclientname === id);

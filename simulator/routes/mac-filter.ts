@@ -1,4 +1,4 @@
-import { REFUSED, route, TAKEN } from '../route.ts';
+import { addEntry, REFUSED, removeEntry, route, TAKEN } from '../route.ts';
 
 export const macFilterRoutes = [
   route('G', 'GET', 'macfilter_status_app.cgi', ({ model }) => model.filters.mac),
@@ -8,7 +8,7 @@ export const macFilterRoutes = [
     const entries = filter.mac_filter_list;
     const add = () => {
       if (!address || entries.some(({ MacAddress }) => MacAddress === address)) return;
-      entries.push({ oid: Math.max(0, ...entries.map(({ oid }) => oid)) + 1, MacAddress: address });
+      addEntry(entries, { MacAddress: address });
     };
 
     switch (form.get('act')) {
@@ -22,12 +22,8 @@ export const macFilterRoutes = [
       case 'Add':
         add();
         return TAKEN;
-      case 'Del': {
-        const index = entries.findIndex(({ oid }) => String(oid) === form.get('oid'));
-        if (index < 0) return REFUSED;
-        entries.splice(index, 1);
-        return TAKEN;
-      }
+      case 'Del':
+        return removeEntry(entries, form.get('oid'));
       default:
         return REFUSED;
     }

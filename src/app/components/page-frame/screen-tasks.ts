@@ -24,6 +24,8 @@ export class ScreenTasks {
   _showLoader = false;
   /** The banner's text; there is no banner without one. */
   _errorMsg: string | undefined;
+  /** The field that the banner speaks of, for its outline: `[class.bad]="tasks._errorField === 'url'"`. */
+  _errorField: string | undefined;
   /** For a moment after a save that went well. */
   _saved = false;
   /** While a save runs that admits no second one. */
@@ -98,12 +100,14 @@ export class ScreenTasks {
     this._showLoader = this.saving;
   }
 
-  showErrorDialog(message: string): void {
+  showErrorDialog(message: string, field?: string): void {
     this._errorMsg = message;
+    this._errorField = field;
   }
 
   messageDone(): void {
     this._errorMsg = undefined;
+    this._errorField = undefined;
   }
 
   private run<Answer>(

@@ -1,12 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 import { type Observable, map, switchMap, tap } from 'rxjs';
 
 import { EntryList } from '../../../components/entry-list/entry-list.component';
+import { FilterSwitch } from '../../../components/filter-switch/filter-switch.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { PHONE } from '../../../phone/phone';
@@ -39,7 +37,7 @@ const MODES: readonly Option<Mode>[] = [
 @Component({
   selector: 'page-rg-mac-filter',
   templateUrl: './mac-filter.page.html',
-  imports: [EntryList, PageFrame, IonButton, IonIcon, IonSelect, IonSelectOption, IonToggle],
+  imports: [EntryList, FilterSwitch, PageFrame, IonButton, IonIcon],
   providers: [ScreenTasks],
 })
 export class MacFilterPage {

@@ -1,19 +1,147 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { type Observable, map } from 'rxjs';
 
+import { EntryList } from '../../../components/entry-list/entry-list.component';
+import { FilterSwitch } from '../../../components/filter-switch/filter-switch.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import { ApiCandy } from '../../../providers/api-candy';
+import type { ListRow, ObjectId, Option } from '../../../providers/gateway/gateway-records';
+import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provider';
+import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { failWhenRefused, readList, readRecord } from '../../../providers/transport/answer';
 
+type Mode = 'include' | 'exclude';
+
+/** Shown with its address alone; an address can stand in the list with several ports. */
+export interface UrlRow extends ListRow<{ URLAddress: string }> {
+  PortNumber: string | number | undefined;
+}
+
+const MODES: readonly Option<Mode>[] = [
+  { label: 'Allow', value: 'include' },
+  { label: 'Block', value: 'exclude' },
+];
+
+/** Which web addresses the home may open, or may not. */
 @Component({
   selector: 'page-rg-url-filter',
-  template: `<page-frame heading="URL filter" (back)="popPage()" />`,
-  imports: [PageFrame],
+  templateUrl: './url-filter.page.html',
+  imports: [EntryList, FilterSwitch, PageFrame, IonButton, IonIcon],
   providers: [ScreenTasks],
 })
 export class RGUrlFilterPage {
+  _enableInternetAccess = false;
+  mode: Mode | undefined;
+  readonly _enableMode = MODES;
+  /** The list that is shown: empty from the start of a read to its answer. */
+  rows: readonly UrlRow[] = [];
+
+  /** The list as last read; undefined until then. */
+  private urlListObj: readonly UrlRow[] | undefined;
+
   private readonly stack = pageStack();
+  private readonly tasks = inject(ScreenTasks);
+  private readonly rg = inject(RGProvider);
+  private readonly apiCandy = inject(ApiCandy);
+  private readonly deletionSheet = inject(DeletionSheet);
+
+  ionViewDidEnter(): void {
+    this.initialize();
+  }
+
+  ionViewDidLeave(): void {
+    this.tasks.endReads();
+  }
+
+  initialize(): void {
+    this._enableInternetAccess = true;
+    this.rows = [];
+    const status = this.rg.get(this.apiCandy.getApiUrl('urlFilterStatus')).pipe(map(readUrlFilter));
+    this.tasks.load(status, ({ Enable, mode, rows }) => {
+      this.rows = this.urlListObj = rows;
+      this._enableInternetAccess = Enable !== 0;
+      this.mode = mode;
+    });
+  }
+
+  enableInternetAccessChange(on: boolean): void {
+    this._enableInternetAccess = on;
+    this.tasks.send(
+      this.post({ act: 'Config', url_config_enable: on ? 1 : 0 }),
+      undefined,
+      'Unable to Enable/Disable mode. Please try again later',
+    );
+  }
+
+  changeMode(mode: Mode): void {
+    this.mode = mode;
+    this.tasks.send(
+      this.post({ act: 'Config', url_exclude_mode: mode === 'exclude' ? 'Exclude' : 'Include' }),
+      undefined,
+      'Unable to change mode. Please try again later',
+    );
+  }
+
+  async presentActionSheet(id: ObjectId): Promise<void> {
+    if (!(await this.deletionSheet.confirm())) return;
+    this.tasks.send(
+      this.post({ act: 'Del', oid: id }),
+      () => this.initialize(),
+      'Unable to delete URL filter. Please try again later',
+    );
+  }
+
+  goToAddURLPage(): void {
+    const { urlListObj: urlList } = this;
+    void this.stack.push(
+      () => import('./add-url/add-url.page').then((m) => m.RGAddUrlPage),
+      urlList && { urlList },
+    );
+  }
+
+  goToViewUrlPage(group: UrlRow): void {
+    void this.stack.push(() => import('./view-url/view-url.page').then((m) => m.RGViewUrlPage), {
+      group,
+    });
+  }
 
   popPage(): void {
     void this.stack.pop();
   }
+
+  private post(form: FormRecord): Observable<unknown> {
+    return this.rg
+      .operate(this.apiCandy.getApiUrl('postURLFilterData'), form)
+      .pipe(failWhenRefused());
+  }
+}
+
+/** An entry of `urlfilter_status_app.cgi`. */
+interface UrlEntry {
+  oid: ObjectId;
+  UrlAddress?: string;
+  PortNumber?: string | number;
+}
+
+function readUrlFilter(answer: unknown) {
+  const { Enable, ExcludeMode } = readRecord(answer);
+  const word = String(ExcludeMode).toLowerCase();
+  return {
+    Enable,
+    mode: MODES.find(({ value }) => value === word)?.value,
+    rows: readList<UrlEntry>(answer, 'urlListObj').map(toRow),
+  };
+}
+
+function toRow({ oid, UrlAddress = '', PortNumber }: UrlEntry): UrlRow {
+  return {
+    name: UrlAddress,
+    PortNumber,
+    id: oid,
+    items: [{ URLAddress: `${UrlAddress}:${PortNumber ?? ''}` }],
+  };
 }

@@ -31,7 +31,7 @@ export class AddMacAddressPage {
   addMacAddress(): void {
     const verdict = this.validation.isValidMacFilter(this._MACAddress, this.macList);
     if (verdict !== true) {
-      this.tasks.showErrorDialog(verdict);
+      this.tasks.showErrorDialog(verdict, 'mac');
       return;
     }
     const form = { act: 'Add', mac_address: this._MACAddress };

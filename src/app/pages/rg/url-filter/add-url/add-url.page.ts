@@ -1,0 +1,51 @@
+import { Component, inject } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+
+import { PageFrame } from '../../../../components/page-frame/page-frame.component';
+import { SaveButton } from '../../../../components/page-frame/save-button.component';
+import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
+import { ApiCandy } from '../../../../providers/api-candy';
+import { RGValidationProvider } from '../../../../providers/gateway/rg-validation.provider';
+import { RGProvider } from '../../../../providers/gateway/rg.provider';
+import { pageStack } from '../../../../providers/navigation/page-stack';
+import { failWhenRefused } from '../../../../providers/transport/answer';
+import type { UrlRow } from '../url-filter.page';
+
+const DEFAULT_PORT = '80';
+
+@Component({
+  selector: 'page-rg-add-url',
+  templateUrl: './add-url.page.html',
+  imports: [PageFrame, SaveButton, IonInput],
+  providers: [ScreenTasks],
+})
+export class RGAddUrlPage {
+  /** What the filter holds already. */
+  urlList: readonly UrlRow[] = [];
+  _url = '';
+  _port = '';
+
+  readonly tasks = inject(ScreenTasks);
+  private readonly stack = pageStack();
+  private readonly rg = inject(RGProvider);
+  private readonly validation = inject(RGValidationProvider);
+  private readonly apiCandy = inject(ApiCandy);
+
+  addURL(): void {
+    this._port ||= DEFAULT_PORT;
+    const verdict = this.validation.isValidURLEntry(this._url, this._port, this.urlList);
+    if (verdict !== true) {
+      this.tasks.showErrorDialog(verdict, verdict.startsWith('The port') ? 'port' : 'url');
+      return;
+    }
+    const form = { act: 'Add', url_address: this._url, port_num: this._port };
+    this.tasks.save(
+      this.rg.operate(this.apiCandy.getApiUrl('postURLFilterData'), form).pipe(failWhenRefused()),
+      () => this.popPage(),
+    );
+  }
+
+  popPage(): void {
+    void this.stack.pop();
+  }
+}
