@@ -1,8 +1,8 @@
 import { Component, type OnDestroy, type OnInit, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 import { catchError, of } from 'rxjs';
 
+import { NameInput } from '../../../components/name-input/name-input.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
@@ -73,7 +73,7 @@ const load = {
   selector: 'page-automation-creation',
   templateUrl: './automation-creation.page.html',
   styleUrl: './automation-creation.page.scss',
-  imports: [IonIcon, IonInput, PageFrame, SentenceRow],
+  imports: [IonIcon, NameInput, PageFrame, SentenceRow],
   providers: [ScreenTasks],
 })
 export class AutomationCreationPage implements OnInit, OnDestroy {

@@ -1,7 +1,6 @@
 import { Component } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 
+import { NameInput } from '../../../components/name-input/name-input.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { Constants } from '../../../providers/constants';
 import { hasNameLength, nameError } from '../../../providers/name-rule';
@@ -11,7 +10,7 @@ import { pageStack } from '../../../providers/navigation/page-stack';
 @Component({
   selector: 'page-automation-name',
   templateUrl: './automation-name.page.html',
-  imports: [IonIcon, IonInput, PageFrame],
+  imports: [NameInput, PageFrame],
 })
 export class AutomationNamePage {
   _automationName = '';

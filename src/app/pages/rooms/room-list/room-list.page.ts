@@ -6,6 +6,7 @@ import { Subscription } from 'rxjs';
 
 import { EmptyState } from '../../../components/empty-state/empty-state.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { DeviceCountPipe } from '../../../pipes/device-count.pipe';
 import { ErrorParser } from '../../../providers/transport/error-parser';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
@@ -16,7 +17,7 @@ import { RoomProvider } from '../../../providers/rooms/room.provider';
 @Component({
   selector: 'room-list',
   templateUrl: './room-list.page.html',
-  imports: [EmptyState, IonButton, IonIcon, PageFrame],
+  imports: [DeviceCountPipe, EmptyState, IonButton, IonIcon, PageFrame],
 })
 export class RoomListPage {
   _roomsList: Room[] = [];
@@ -66,11 +67,6 @@ export class RoomListPage {
         (m) => m.DisplayDarkWorldRoomPage,
       );
     void this.stack.push(load, { selectedRoom, roomsList: this._roomsList });
-  }
-
-  deviceCount({ collectionMembers: { length } }: Room): string {
-    if (length === 0) return 'NO DEVICES';
-    return length === 1 ? '1 DEVICE' : `${length} DEVICES`;
   }
 
   popPage(): void {

@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 
+import { NameInput } from '../../../components/name-input/name-input.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { Constants } from '../../../providers/constants';
 import { hasNameLength } from '../../../providers/name-rule';
@@ -13,7 +12,7 @@ import { sceneNameError } from '../scene-name';
 @Component({
   selector: 'page-create-scene',
   templateUrl: './create-scene.page.html',
-  imports: [IonIcon, IonInput, PageFrame],
+  imports: [NameInput, PageFrame],
 })
 export class CreateScenePage {
   _sceneName = '';

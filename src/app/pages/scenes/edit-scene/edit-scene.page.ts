@@ -1,7 +1,7 @@
 import { Component, type OnInit, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 
+import { NameInput } from '../../../components/name-input/name-input.component';
 import { ErrorComp } from '../../../components/error-comp/error-comp.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
@@ -19,7 +19,7 @@ import { sceneNameError } from '../scene-name';
 @Component({
   selector: 'page-edit-scene',
   templateUrl: './edit-scene.page.html',
-  imports: [ErrorComp, IonIcon, IonInput, PageFrame, SentenceRow],
+  imports: [ErrorComp, IonIcon, NameInput, PageFrame, SentenceRow],
 })
 export class EditScenePage implements OnInit {
   /** The name is typed into it; its commands stay as they are stored. */
