@@ -10,6 +10,13 @@ const IONIC = {
     "Take each part from its own path, such as '@ionic/angular/ion-button': this one puts every control into the start-up bundle.",
 };
 
+/** Constants that `DeviceType`, `UiDeviceType` and `CapabilityName` spell out as well. */
+const DEVICE_WORDS = [
+  ...['DIMMER', 'DOOR_LOCK', 'LIGHT_BULB', 'CAMERA', 'DOOR_SENSOR', 'PLUG', 'PLUG_METER'],
+  ...['LIGHT_SWITCH', 'SIREN', 'MOTION_SENSOR', 'MULTI_SENSOR', 'THERMOSTAT', 'SMOKE_DETECTOR'],
+  ...['DOOR_BELL', 'REPEATER', 'UNKNOWN', 'SWITCH', 'SLIDER', 'SENSOR', 'CONTROLLER', 'IPSO_\\w+'],
+];
+
 /** What the files of one room may not import; a later block replaces an earlier one as a whole. */
 const keepOut = (
   /** @type {string} */ room,
@@ -91,6 +98,13 @@ export default defineConfig([
     processor: angular.processInlineTemplates,
     rules: {
       '@typescript-eslint/no-restricted-imports': ['error', IONIC],
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: `MemberExpression[object.name=Constants][property.name=/^(${DEVICE_WORDS.join('|')})$/]`,
+          message: "Write the word itself, such as 'doorlock': its type knows every one.",
+        },
+      ],
     },
   },
   keepOut('', [], ''),

@@ -250,8 +250,7 @@ export class HomePage implements OnInit {
 
   private showDevices(devices: Device[]): void {
     const shown = devices.filter(
-      (device) =>
-        device.uiDeviceType !== Constants.CONTROLLER && this.loginDataProvider.maySee(device),
+      (device) => device.uiDeviceType !== 'controller' && this.loginDataProvider.maySee(device),
     );
     // Loads can overlap: the last answer decides alone.
     this._isDeviceAvailable = shown.length > 0;

@@ -4,7 +4,6 @@ import { Constants } from '../constants';
 import {
   type CapabilityInstance,
   type CapabilityName,
-  type ControlMode,
   type Device,
   type DeviceDisplay,
   type IpsoMember,
@@ -14,10 +13,10 @@ import {
 } from './device';
 import { kindOf } from './kinds';
 import { type Fault, faultOf } from './kinds/fault';
-import { isLight, levelText, shownLevel } from './kinds/lights';
-import { isLocked, lockText } from './kinds/locks';
+import { isLight } from './kinds/lights';
+import { lockText } from './kinds/locks';
 import { isSensorCapability, shownReading } from './kinds/sensors';
-import { setPointIndex } from './kinds/thermostat';
+import { noteMode } from './kinds/thermostat';
 import { reportedState } from './kinds/two-state';
 import { getIconType } from './icon.provider';
 
@@ -72,7 +71,8 @@ export class IPSOProvider {
       device.display = faultDisplay(fault);
       return;
     }
-    const display = this.displayOf(device, value);
+    const { display: displayOf = onOrOff } = kindOf(device.deviceType);
+    const display = displayOf(device, value);
     if (!display) return;
     if (progress) display.cssClass = (display.cssClass ?? '') + Constants.BINARY_ANIMATE_CLASS;
     device.display = display;
@@ -99,11 +99,8 @@ export class IPSOProvider {
     this.setDisplayPropertiesDeviceList(device, reportedState(device) ?? false);
   }
 
-  /** Which set point the mode uses; also notes the mode on the record. */
   getCapIndexForThermostat(device: Device, selMode?: string): 0 | 1 {
-    const mode = String(selMode || instanceOf(device, 'ClimateControl')?.controlMode || '');
-    device.selectedMode = (mode.toLowerCase() || undefined) as Lowercase<ControlMode> | undefined;
-    return setPointIndex(mode);
+    return noteMode(device, selMode);
   }
 
   private fill(device: Device): void {
@@ -128,30 +125,6 @@ export class IPSOProvider {
       const first = entries[0] && instanceOf(device, entries[0].capability);
       this.setDisplayProperties(device, first?.ipsoMember?.value);
     }
-  }
-
-  private displayOf(device: Device, value: MemberValue | undefined): DeviceDisplay | undefined {
-    if (device.deviceType === 'thermostat') return this.thermostatDisplay(device, value);
-    if (isLight(device)) return lightDisplay(device);
-
-    if (device.deviceType === 'doorlock') {
-      const cssClass = isLocked(value) ? Constants.BINARY_ON_CLASS : Constants.BINARY_OFF_CLASS;
-      return { text: lockText(value), cssClass };
-    }
-    return String(value) === 'false' || String(value) === '0'
-      ? { text: Constants.OFF, cssClass: Constants.BINARY_OFF_CLASS }
-      : { text: Constants.ON, cssClass: Constants.BINARY_ON_CLASS };
-  }
-
-  private thermostatDisplay(device: Device, value: MemberValue | undefined) {
-    const climate = instanceOf(device, 'ClimateControl');
-    const setPoint = instanceOf(device, 'IPSOSetPoint', this.getCapIndexForThermostat(device));
-    if (!climate || !setPoint) return undefined;
-
-    const { units } = setPoint;
-    if (climate.controlMode === Constants.OFF) return { text: Constants.OFF, range: 0, units };
-    if (typeof value === 'number') setPoint.setPointValue = value;
-    return { text: setPoint.setPointValue, range: setPoint.setPointValue, units };
   }
 }
 
@@ -233,13 +206,8 @@ function faultDisplay(text: Fault): DeviceDisplay {
   return { text, cssClass: `${Constants.BINARY_OFF_CLASS} ${Constants.BINARY_ERROR_CLASS}` };
 }
 
-function lightDisplay(device: Device): DeviceDisplay | undefined {
-  const actuation = instanceOf(device, 'IPSOActuation');
-  if (!actuation) return undefined;
-  const range = shownLevel(actuation.dimmer);
-  const display = { range, text: levelText(range) };
-  if (device.deviceType !== 'lightbulb') return display;
-
-  const colour = instanceOf(device, 'ColourControl')?.rgbValue;
-  return { ...display, rgb: colour && `rgb(${colour})` };
+function onOrOff(_device: Device, value: MemberValue | undefined): DeviceDisplay {
+  return String(value) === 'false' || String(value) === '0'
+    ? { text: Constants.OFF, cssClass: Constants.BINARY_OFF_CLASS }
+    : { text: Constants.ON, cssClass: Constants.BINARY_ON_CLASS };
 }

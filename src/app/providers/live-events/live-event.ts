@@ -66,7 +66,7 @@ export function readEvent(source: JsonRecord): LiveEvent {
 /** The event as the screens that show devices take it; undefined when it does not concern them. */
 export function asDeviceEvent(event: LiveEvent): DeviceEvent | undefined {
   const { eventType, data } = event;
-  if (event.deviceType === Constants.CONTROLLER) return undefined;
+  if (event.deviceType === 'controller') return undefined;
   switch (eventType) {
     case Constants.DEVICE_STATUS_CHANGE:
     case Constants.DEVICE_CAPABILITY_STATUS_CHANGE:

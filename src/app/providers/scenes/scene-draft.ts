@@ -44,7 +44,7 @@ export class SceneDraft {
         headingString: sentence,
         ...(second && { subCommand: { ...second, ...shown } }),
         ...(second &&
-          device.deviceType === Constants.THERMOSTAT && {
+          device.deviceType === 'thermostat' && {
             setPointValue: Number(second.memberValue),
           }),
       });
@@ -161,9 +161,7 @@ function commandsOf(entry: SceneEntry): SceneCommandChange[] {
 }
 
 function isSecond(command: SceneCommand): boolean {
-  return (
-    concerns(command, Constants.IPSO_COLOUR_CONTROL) || concerns(command, Constants.IPSO_SETPOINT)
-  );
+  return concerns(command, 'ColourControl') || concerns(command, 'IPSOSetPoint');
 }
 
 /** Loosely: the IoT module gives numbers back as texts. */

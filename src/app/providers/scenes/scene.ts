@@ -103,13 +103,13 @@ export function readAction(
   const sentence = kindOf(deviceType).command?.(String(memberValue)) ?? '';
   const others = commands.filter((other) => other.uid === uid);
   switch (deviceType) {
-    case Constants.LIGHT_BULB: {
-      if (!concerns(command, Constants.IPSO_ACTUATION)) return undefined;
-      return { sentence, second: others.find((c) => !concerns(c, Constants.IPSO_ACTUATION)) };
+    case 'lightbulb': {
+      if (!concerns(command, 'IPSOActuation')) return undefined;
+      return { sentence, second: others.find((c) => !concerns(c, 'IPSOActuation')) };
     }
-    case Constants.THERMOSTAT: {
-      if (!concerns(command, Constants.IPSO_CLIMATECONTROL)) return undefined;
-      const second = others.find((other) => concerns(other, Constants.IPSO_SETPOINT));
+    case 'thermostat': {
+      if (!concerns(command, 'ClimateControl')) return undefined;
+      const second = others.find((other) => concerns(other, 'IPSOSetPoint'));
       if (!second || memberValue === Constants.OFF) return { sentence };
       return { sentence: `${sentence}${Constants.BY}${second.memberValue}`, second };
     }

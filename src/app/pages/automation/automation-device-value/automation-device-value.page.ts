@@ -115,7 +115,7 @@ export class AutomationDeviceValuePage implements OnInit {
 
   private displayReading(): void {
     const { deviceType, display } = this.deviceData;
-    const isHumidity = this.capability === Constants.IPSO_HUMIDITY;
+    const isHumidity = this.capability === 'IPSOHumidity';
     const ownUnit = instanceOf(this.deviceData, 'IPSOTemperature')?.units;
     const unit = deviceType === 'thermostat' ? (display?.units ?? ownUnit) : ownUnit;
     this.headerText = isHumidity ? Constants.HUMIDITY : Constants.TEMPERATURE;

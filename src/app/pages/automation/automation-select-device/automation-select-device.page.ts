@@ -187,7 +187,7 @@ export class AutomationSelectDevicePage implements OnInit {
       const tagText = READINGS[capability] ?? '';
       return [{ ...reducedTo(device, capability, instance), checked: false, tagText }];
     });
-    if (device.deviceType !== Constants.THERMOSTAT) return readings;
+    if (device.deviceType !== 'thermostat') return readings;
     return readings.filter(({ tagText }) => tagText === Constants.TEMPERATURE).slice(0, 1);
   }
 

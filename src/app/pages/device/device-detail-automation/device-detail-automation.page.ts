@@ -94,7 +94,7 @@ export class AutomationDeviceDetailPage implements OnInit {
   }
 
   private get isLock(): boolean {
-    return this.deviceData.deviceType === Constants.DOOR_LOCK;
+    return this.deviceData.deviceType === 'doorlock';
   }
 
   ngOnInit(): void {

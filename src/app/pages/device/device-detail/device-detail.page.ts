@@ -38,6 +38,7 @@ import {
   setTemperature,
 } from '../../../providers/devices/kinds/thermostat';
 import { turnOver } from '../../../providers/devices/kinds/two-state';
+import { canBeFavourite } from '../../../providers/devices/kinds/usable';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
 import { ErrorParser } from '../../../providers/transport/error-parser';
 import { HttpMethod, HttpProvider } from '../../../providers/transport/http.provider';
@@ -250,12 +251,7 @@ export class DeviceDetailPage implements OnInit {
   }
 
   canBeFavourite(): boolean {
-    const { deviceType, uiDeviceType } = this._deviceData;
-    const onlyReports =
-      deviceType === 'repeater' ||
-      deviceType === 'doorbell' ||
-      (uiDeviceType === 'sensor' && deviceType !== 'thermostat');
-    return this.canRename() && !onlyReports && !this._isUncertifiedDevice;
+    return canBeFavourite(this._deviceData);
   }
 
   canAutoRecord(): boolean {

@@ -6,6 +6,7 @@ import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
+import { takesCommands } from '../../../providers/devices/kinds/usable';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { noteRoom, roomOf } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
@@ -63,7 +64,7 @@ export class SceneSelectDevicePage implements OnInit {
   loadDevices(): void {
     const show = (devices: Device[]) => {
       this._deviceList = devices.filter(
-        (device) => canTakePart(device) && !this.hasCommand(device),
+        (device) => takesCommands(device) && !this.hasCommand(device),
       );
       for (const device of this._deviceList) device.checked = false;
     };
@@ -153,17 +154,4 @@ export class SceneSelectDevicePage implements OnInit {
     this.errorMessage = message;
     this.showError = true;
   }
-}
-
-/** Certified, there and in order, and more than a sensor. */
-function canTakePart(device: Device): boolean {
-  const { deviceType, nonPreferred, settable, errorCode, status } = device;
-  return (
-    nonPreferred === false &&
-    settable === true &&
-    errorCode === 0 &&
-    status === Constants.DEVICE_ONLINE &&
-    deviceType !== Constants.UNKNOWN &&
-    deviceType !== Constants.DOOR_BELL
-  );
 }

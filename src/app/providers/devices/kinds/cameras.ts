@@ -1,4 +1,5 @@
 import { type Device, instanceOf } from '../device';
+import { type DeviceKind, deviceIcon } from './device-kind';
 
 /** Where a camera's live video is, and the account that opens it. */
 export interface StreamDescriptor {
@@ -24,3 +25,9 @@ export function liveStream(device: Device, remoteMode: boolean): StreamDescripto
     password,
   };
 }
+
+const camera: DeviceKind = {
+  icon: deviceIcon('camera', 'ios-camera-outline', 'Wifi Camera', 'wificamera'),
+};
+
+export const CAMERAS = { camera };

@@ -1,6 +1,6 @@
 import { Constants } from '../../constants';
-import { type Device, type DeviceCommand, instanceOf } from '../device';
-import type { DeviceKind } from './device-kind';
+import { type Device, type DeviceCommand, type DeviceDisplay, instanceOf } from '../device';
+import { type DeviceKind, deviceIcon } from './device-kind';
 
 /** Devices count to 99, people to 100. */
 const FULL = { sent: 99, shown: 100 };
@@ -30,17 +30,32 @@ export function levelText(level: number | undefined): number | typeof Constants.
   return level !== undefined && level > 0 ? level : Constants.OFF;
 }
 
-const light: DeviceKind = {
+const light = {
   tile: 'slider',
+  display,
   label: 'Brightness',
   command: (value) =>
     value === '0'
       ? Constants.TURN + Constants.OFF
       : Constants.TURN + Constants.ON + Constants.TO + shownLevelText(value),
-};
+} satisfies Partial<DeviceKind>;
+
+function display(device: Device): DeviceDisplay | undefined {
+  const actuation = instanceOf(device, 'IPSOActuation');
+  if (!actuation) return undefined;
+  const range = shownLevel(actuation.dimmer);
+  const level = { range, text: levelText(range) };
+  if (device.deviceType !== 'lightbulb') return level;
+
+  const colour = instanceOf(device, 'ColourControl')?.rgbValue;
+  return { ...level, rgb: colour && `rgb(${colour})` };
+}
 
 function shownLevelText(value: string): string {
   return value === String(FULL.sent) ? String(FULL.shown) : value;
 }
 
-export const LIGHTS = { dimmer: light, lightbulb: light };
+export const LIGHTS = {
+  dimmer: { ...light, icon: deviceIcon('dimmer', 'ios-options-outline', 'Dimmer', 'dimmer') },
+  lightbulb: { ...light, icon: deviceIcon('lightbulb', 'ios-bulb', 'Light Bulb', 'lampmount') },
+};

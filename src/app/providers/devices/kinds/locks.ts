@@ -1,5 +1,5 @@
 import { Constants } from '../../constants';
-import type { DeviceKind } from './device-kind';
+import { type DeviceKind, deviceIcon } from './device-kind';
 
 /** The lock reports true while it is locked and takes the words as commands. */
 export function isLocked(value: unknown): boolean {
@@ -11,7 +11,12 @@ export function lockText(value: unknown) {
 }
 
 const lock: DeviceKind = {
+  icon: deviceIcon('doorlock', 'ios-lock-outline', 'Lock', 'doorlock'),
   tile: 'switch',
+  display: (_, value) => ({
+    text: lockText(value),
+    cssClass: isLocked(value) ? Constants.BINARY_ON_CLASS : Constants.BINARY_OFF_CLASS,
+  }),
   label: 'Lock',
   command: (value) => value,
 };

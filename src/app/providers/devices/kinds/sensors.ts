@@ -1,6 +1,6 @@
 import { Constants } from '../../constants';
 import type { CapabilityName, Device, IpsoMember, MemberValue } from '../device';
-import type { ConditionParts, DeviceKind } from './device-kind';
+import { type ConditionParts, type DeviceKind, deviceIcon } from './device-kind';
 
 export interface ShownReading {
   displayValue: MemberValue | undefined;
@@ -20,7 +20,7 @@ export function isSensorCapability(capability: CapabilityName): boolean {
 
 /** Readings that are compared with a value. */
 export function measures(capability: string | undefined): boolean {
-  return capability === Constants.IPSO_TEMPERATURE || capability === Constants.IPSO_HUMIDITY;
+  return capability === 'IPSOTemperature' || capability === 'IPSOHumidity';
 }
 
 /** A reading in the words of its sensor; the same after a read as after a live event. */
@@ -70,27 +70,36 @@ function twoState(whenTrue: string, otherwise: string): DeviceKind['condition'] 
   };
 }
 
-const contact: DeviceKind = {
+const contactsensor: DeviceKind = {
+  icon: deviceIcon('contactsensor', 'ios-log-in-outline', 'Open/Close Sensor', 'doorsensor'),
   tile: 'sensor',
+  onlyReports: true,
   label: 'Status',
   condition: twoState(Constants.IS_OPENED, Constants.IS_CLOSED),
 };
-const motion: DeviceKind = {
+const motionsensor: DeviceKind = {
+  icon: deviceIcon('motionsensor', 'ios-eye-outline', 'Motion Detector', 'motionsensor'),
   tile: 'sensor',
+  onlyReports: true,
   label: 'Motion',
   condition: twoState(Constants.IS_DETECTED, Constants.IS_UNDETECTED),
 };
-const smoke: DeviceKind = { ...motion, label: 'Smoke' };
-const multisensor: DeviceKind = { tile: 'sensor', condition: comparison };
+const smokedetector: DeviceKind = {
+  ...motionsensor,
+  icon: deviceIcon('smokedetector', 'ios-flame-outline', 'Smoke Detector', 'smokedetector'),
+  label: 'Smoke',
+};
+const multisensor: DeviceKind = {
+  icon: deviceIcon('multisensor', 'ios-browsers-outline', 'Multi-Sensor', 'multisensor'),
+  tile: 'sensor',
+  onlyReports: true,
+  condition: comparison,
+};
 const doorbell: DeviceKind = {
+  icon: deviceIcon('doorbell', 'ios-notifications-outline', 'Door Bell', 'doorbell'),
+  onlyReports: true,
   label: 'Doorbell',
   condition: twoState(Constants.IS_RINGING, Constants.IS_NOT_RINGING),
 };
 
-export const SENSORS = {
-  contactsensor: contact,
-  motionsensor: motion,
-  smokedetector: smoke,
-  multisensor,
-  doorbell,
-};
+export const SENSORS = { contactsensor, motionsensor, smokedetector, multisensor, doorbell };

@@ -3,10 +3,12 @@ import {
   type ControlMode,
   type Device,
   type DeviceCommand,
+  type DeviceDisplay,
+  type MemberValue,
   type TemperatureUnit,
   instanceOf,
 } from '../device';
-import type { DeviceKind } from './device-kind';
+import { type DeviceKind, deviceIcon } from './device-kind';
 import { comparison } from './sensors';
 
 const SET_POINT_LIMITS: Record<TemperatureUnit, { min: number; max: number }> = {
@@ -35,7 +37,28 @@ export function setMode(value: ControlMode): DeviceCommand {
   return { capability: 'ClimateControl', member: 'controlMode', value };
 }
 
+/** Which set point the mode uses; also notes the mode on the record. */
+export function noteMode(device: Device, mode?: string): 0 | 1 {
+  const current = mode || instanceOf(device, 'ClimateControl')?.controlMode;
+  device.selectedMode = current?.toLowerCase() as Device['selectedMode'];
+  return setPointIndex(current);
+}
+
+/** The set point of the current mode, which a number replaces. */
+function display(device: Device, value: MemberValue | undefined): DeviceDisplay | undefined {
+  const climate = instanceOf(device, 'ClimateControl');
+  const setPoint = instanceOf(device, 'IPSOSetPoint', noteMode(device));
+  if (!climate || !setPoint) return undefined;
+
+  const { units } = setPoint;
+  if (climate.controlMode === Constants.OFF) return { text: Constants.OFF, range: 0, units };
+  if (typeof value === 'number') setPoint.setPointValue = value;
+  return { text: setPoint.setPointValue, range: setPoint.setPointValue, units };
+}
+
 const thermostat: DeviceKind = {
+  icon: deviceIcon('thermostat', 'ios-thermometer-outline', 'Thermostat', 'thermostat'),
+  display,
   label: 'Set Point',
   command: (value) => {
     const mode = value.toUpperCase();
