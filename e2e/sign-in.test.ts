@@ -34,6 +34,9 @@ test('the form tells what is missing and sends nothing', async ({ app, page }) =
     await login.click();
     await expect(app.banner()).toHaveText(message);
   }
+  await page.getByLabel('Password').blur();
+  await expect(page.getByLabel('Password')).toHaveAttribute('aria-invalid', 'true');
+  await expect(page.getByLabel('Username')).toHaveAttribute('aria-invalid', 'false');
 
   await app.fill({ password: 'xy' });
   await page.getByRole('button', { name: 'SHOW', exact: true }).click();

@@ -2,6 +2,8 @@ import { Component, EventEmitter, Input, Output, booleanAttribute } from '@angul
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 
+import { WrongField } from '../page-frame/wrong-field.directive';
+
 /**
  * The card with the name of a room, a scene or a rule, which the page judges after each key:
  * `<name-input label="Scene Name" [(name)]="_sceneName" (typed)="onKey()" />`
@@ -19,6 +21,7 @@ import { IonInput } from '@ionic/angular/ion-input';
         [labelPlacement]="placeholder ? 'stacked' : 'floating'"
         [placeholder]="placeholder"
         [maxlength]="maxlength"
+        [wrong]="wrong"
         [value]="name"
         (ionInput)="nameChange.emit($event.detail.value ?? '')"
         (keyup)="typed.emit()"
@@ -29,13 +32,15 @@ import { IonInput } from '@ionic/angular/ion-input';
       </ion-input>
     </section>
   `,
-  imports: [IonIcon, IonInput],
+  imports: [IonIcon, IonInput, WrongField],
 })
 export class NameInput {
   @Input({ required: true }) label = '';
   @Input({ required: true }) name: string | undefined;
   @Input() placeholder: string | undefined;
   @Input() maxlength: number | undefined;
+  /** While the page's banner is about the name. */
+  @Input() wrong: unknown;
   /** Something new begins with this name. */
   @Input({ transform: booleanAttribute }) starts = false;
   @Output() readonly nameChange = new EventEmitter<string>();

@@ -24,7 +24,7 @@ export class ScreenTasks {
   _showLoader = false;
   /** The banner's text; there is no banner without one. */
   _errorMsg: string | undefined;
-  /** The field that the banner speaks of, for its outline: `[class.bad]="tasks._errorField === 'url'"`. */
+  /** The field that the banner speaks of, for its outline: `[wrong]="tasks._errorField === 'url'"`. */
   _errorField: string | undefined;
   /** For a moment after a save that went well. */
   _saved = false;

@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 
 import { LoadingComponent } from '../../components/loading/loading.component';
+import { WrongField } from '../../components/page-frame/wrong-field.directive';
 import { MessageBanner } from '../../components/message-banner/message-banner.component';
 import { PHONE } from '../../phone/phone';
 import { ApiCandy } from '../../providers/api-candy';
@@ -26,7 +27,7 @@ import { DeveloperSignIn } from './developer-sign-in';
   selector: 'page-login',
   templateUrl: './login.page.html',
   styleUrl: './login.page.scss',
-  imports: [IonContent, IonInput, LoadingComponent, MessageBanner],
+  imports: [IonContent, IonInput, LoadingComponent, MessageBanner, WrongField],
   providers: [LoginProvider, DeveloperSignIn],
 })
 export class LoginPage implements OnInit {

@@ -149,7 +149,7 @@ export class AutomationCreationPage implements OnInit, OnDestroy {
     }
     const error = nameError(name, '');
     if (error) {
-      this.tasks.showErrorDialog(error);
+      this.tasks.showErrorDialog(error, 'name');
       this.rule.nameModified = false;
       this.rule.nextDisabledColor = Constants.DISABLED_COLOR;
       return;

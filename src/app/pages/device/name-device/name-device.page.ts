@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { WrongField } from '../../../components/page-frame/wrong-field.directive';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
@@ -14,7 +15,7 @@ import { pageStack } from '../../../providers/navigation/page-stack';
 @Component({
   selector: 'page-name-device',
   templateUrl: './name-device.page.html',
-  imports: [IonIcon, IonInput, PageFrame],
+  imports: [IonIcon, IonInput, PageFrame, WrongField],
 })
 export class NameDevicePage implements OnInit {
   deviceData!: Device;

@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { WrongField } from '../../../components/page-frame/wrong-field.directive';
 import { Constants } from '../../../providers/constants';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import type { Room } from '../../../providers/rooms/room';
@@ -17,7 +18,7 @@ import { confirmedNameError, creationError, isRoomName, roomNameError } from '..
   selector: 'page-create-room',
   templateUrl: './create-room.page.html',
   styleUrl: './create-room.page.scss',
-  imports: [IonIcon, IonInput, PageFrame],
+  imports: [IonIcon, IonInput, PageFrame, WrongField],
 })
 export class CreateRoomPage {
   roomsList: Room[] = [];

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
+import { WrongField } from '../../../../components/page-frame/wrong-field.directive';
 import { SaveButton } from '../../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
 import { ApiCandy } from '../../../../providers/api-candy';
@@ -14,7 +15,7 @@ import type { MacRow } from '../mac-filter.page';
 @Component({
   selector: 'page-rg-add-mac-address',
   templateUrl: './add-mac-address.page.html',
-  imports: [PageFrame, SaveButton, IonInput],
+  imports: [PageFrame, SaveButton, IonInput, WrongField],
   providers: [ScreenTasks],
 })
 export class AddMacAddressPage {

@@ -4,6 +4,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
+import { WrongField } from '../../../../components/page-frame/wrong-field.directive';
 import { ApiCandy } from '../../../../providers/api-candy';
 import { RGValidationProvider } from '../../../../providers/gateway/rg-validation.provider';
 import { RGProvider } from '../../../../providers/gateway/rg.provider';
@@ -16,7 +17,7 @@ const DEFAULT_PORT = '80';
 @Component({
   selector: 'page-rg-add-url',
   templateUrl: './add-url.page.html',
-  imports: [PageFrame, SaveButton, IonInput],
+  imports: [PageFrame, SaveButton, IonInput, WrongField],
   providers: [ScreenTasks],
 })
 export class RGAddUrlPage {
