@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
 import type { AutomationRule } from '../simulator/model.ts';
@@ -82,11 +82,14 @@ test.beforeEach(({ app: { home } }) => {
   home.model.rules = structuredClone([WARM, MORNING]);
 });
 
-async function back(page: Page): Promise<void> {
-  // A page that is just leaving still has its own.
-  await expect(button(page, 'Back')).toHaveCount(1);
-  await button(page, 'Back').click();
+/** Taps a control once no page moves any more: one that is just leaving still has its own. */
+async function tap(page: Page, control: string | Locator): Promise<void> {
+  const pages = page.locator('ion-tab:visible ion-nav > .ion-page:not(.ion-page-hidden)');
+  await expect(pages).toHaveCount(1);
+  await (typeof control === 'string' ? button(page, control) : control).click();
 }
+
+const back = (page: Page) => tap(page, 'Back');
 
 /** What the IoT module was asked since the last look, as "POST rules/r1 {…}". */
 function asked({ home }: App): string[] {
@@ -116,7 +119,7 @@ async function openRule(app: App, name: string): Promise<void> {
 }
 
 async function startRule({ page }: App, name: string): Promise<void> {
-  await button(page, 'Add automation').click();
+  await tap(page, 'Add automation');
   await page.getByRole('textbox', { name: 'Name' }).click();
   await page.keyboard.type(name);
   await button(page, 'NEXT').dblclick();
@@ -128,7 +131,7 @@ test('the rules are listed and switched by a slide', async ({ app, home, page })
   await openRules(app);
   await expect(app.banner()).toHaveText('Access to the Gateway timed out.');
   await expect(page.getByText('No Automations Yet')).toBeVisible();
-  await button(page, 'Close').click();
+  await tap(page, 'Close');
   await expect(app.banner()).toBeHidden();
 
   await app.openTab('Profile');
@@ -138,11 +141,11 @@ test('the rules are listed and switched by a slide', async ({ app, home, page })
   const warm = row(page, 'Warm');
   home.next('I', 'POST', `${RULES}/r1`).answer({ status: 500 });
   await slide(page, warm, -70);
-  await button(page, 'off').click();
+  await tap(page, 'off');
   await expect(app.banner()).toHaveText('Connection failed! Please try again.');
   await expect(warm.locator('.list-item--animate')).toBeVisible();
   await slide(page, warm, 70);
-  await button(page, 'off').click();
+  await tap(page, 'off');
   await expect(warm.locator('.list-item--off')).toBeVisible();
   await slide(page, warm, 70);
   await expect(button(page, 'on')).toBeVisible();
@@ -152,7 +155,7 @@ test('the rules are listed and switched by a slide', async ({ app, home, page })
   home.model.rules = [];
   await app.openTab('Profile');
   await app.openTab('Automations');
-  await button(page, 'ADD AN AUTOMATION').click();
+  await tap(page, 'ADD AN AUTOMATION');
   await expect(title(page)).toHaveText('NEW AUTOMATION');
 });
 
@@ -197,7 +200,7 @@ test('a rule reads as one sentence and is switched on its page', async ({ app, h
   home.next('I', 'POST', `${RULES}/r2`).refuse();
   await page.getByRole('switch', { name: 'Enabled' }).click();
   await expect(app.banner()).toHaveText('No connection');
-  await button(page, 'Done').click();
+  await tap(page, 'Done');
   await expect(app.banner()).toBeHidden();
   await expect(page.getByRole('switch', { name: 'Enabled' })).toBeDisabled();
 });
@@ -217,7 +220,7 @@ test('a stored schedule is renamed, and only its name is sent', async ({ app, pa
     'MON, WEDDAYS',
   ]);
   await expect(done(page)).toHaveCSS('color', DISABLED);
-  await done(page).click();
+  await tap(page, 'DONE');
   expect(asked(app)).toEqual(['GET collections?type=room']);
 
   const name = page.getByRole('textbox', { name: 'Name' });
@@ -229,7 +232,7 @@ test('a stored schedule is renamed, and only its name is sent', async ({ app, pa
   await expect(done(page)).toHaveCSS('color', DISABLED);
   // Pasted text comes without a key.
   await name.fill('Dawn');
-  await done(page).click();
+  await tap(page, 'DONE');
   await expect(row(page, 'Dawn')).toBeVisible();
   expect(asked(app)).toEqual([
     'POST rules/r2 {"name":"Dawn","ruleController":{"allOranyCondition":"ANY"}}',
@@ -260,8 +263,8 @@ test('a rule is deleted once it is confirmed', async ({ app, home, page }) => {
   await remove.click();
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
   await deletion.arrived;
-  await button(page, 'EDIT').click();
-  await button(page, 'Notification Settings').click();
+  await tap(page, 'EDIT');
+  await tap(page, 'Notification Settings');
   await expect(title(page)).toHaveText('Notification Settings');
   deletion.release();
   await expect.poll(() => home.model.rules.length).toBe(1);
@@ -276,7 +279,7 @@ test('EDIT waits for what the editor needs', async ({ app, home, page }) => {
   await openRules(app);
   const scenes = home.next('I', 'GET', 'odm/automation/scenes/').hold();
   await row(page, 'Morning').click();
-  await button(page, 'EDIT').click();
+  await tap(page, 'EDIT');
   await scenes.arrived;
   await expect(title(page)).toHaveText('Morning');
   scenes.release();
@@ -293,9 +296,9 @@ test('a stored rule that was still being fetched leaves nothing to the next new 
   await openRule(app, 'Warm');
   await expect(page.getByText('TURN ON')).toBeVisible();
   const rooms = home.next('I', 'GET', 'odm/collections').hold();
-  await button(page, 'EDIT').click();
+  await tap(page, 'EDIT');
   await rooms.arrived;
-  await button(page, 'CANCEL').click();
+  await tap(page, 'CANCEL');
   await expect(title(page)).toHaveText('Warm');
   await back(page);
   await startRule(app, 'Fresh');
@@ -305,5 +308,207 @@ test('a stored rule that was still being fetched leaves nothing to the next new 
     'Add TriggerWHEN',
     'Add ActionDo',
     'Add conditionBut Only...',
+  ]);
+});
+
+/** Ticks what a rule waits for or does. */
+const tick = (page: Page, name: string | RegExp) => page.getByRole('checkbox', { name }).click();
+const toggle = (page: Page) => tap(page, page.getByRole('switch').last());
+
+/** From the editor: the sensor is opened, the condition true. */
+async function addOpenedDoor(page: Page): Promise<void> {
+  await tap(page, 'Add Trigger WHEN');
+  await tap(page, 'Sensor');
+  await tick(page, /Back Door/);
+  await expect(title(page)).toHaveText('Contactsensor');
+  await toggle(page);
+  await tap(page, 'DONE');
+  await expect(page.getByRole('checkbox', { name: /Back Door/ })).toBeChecked();
+  await tap(page, 'DONE');
+  await expect(title(page)).toHaveText('New Automation');
+}
+
+async function addPlugAction(page: Page): Promise<void> {
+  await tap(page, 'Add Action Do');
+  await tick(page, /Desk Plug/);
+  await expect(title(page)).toHaveText('Plug');
+  await toggle(page);
+  await tap(page, 'DONE');
+  await expect(page.getByText('TURN ON', { exact: true })).toBeVisible();
+}
+
+const PLUG_ON = {
+  uid: 'pl',
+  memberProperty: 'IPSOActuation/0/onOff',
+  memberValue: 'true',
+  commandType: 0,
+};
+
+test('a rule is built of sensors and one action', async ({ app, page }) => {
+  await openRules(app);
+  asked(app);
+  await startRule(app, 'Lamp');
+  expect(asked(app)).toEqual([]);
+  await tap(page, 'Add condition But Only...');
+  await addOpenedDoor(page);
+  expect(asked(app)).toEqual(['GET smartdevices/', 'GET collections?type=room']);
+  await addPlugAction(page);
+  await tap(page, 'Add condition But Only...');
+  await tick(page, /TEMPERATURE/);
+  await tap(page, page.getByText('Greater than'));
+  await tap(page, 'DONE');
+  await expect(title(page)).not.toHaveText('Multisensor');
+  await tap(page, 'DONE');
+  await expect(sentences(page)).toHaveText([
+    'WHEN',
+    'IS OPENEDKitchenBack Door',
+    'Do',
+    'Desk PlugKitchenTURN ON',
+    'BUT ONLY',
+    /^IS MORE THAN 2[12](\.5)?°KitchenHall Sensor$/,
+    'Add',
+  ]);
+  await tap(page, 'Remove Hall Sensor');
+  await expect(button(page, 'Add condition But Only...')).toBeVisible();
+  asked(app);
+  await done(page).dblclick();
+  await expect(row(page, 'Lamp')).toBeVisible();
+  expect(asked(app)).toEqual([
+    'POST rules/ ' +
+      JSON.stringify({
+        name: 'Lamp',
+        conditions: [OPENED],
+        ruleController: {
+          enable: 1,
+          allOranyCondition: 'ANY',
+          ruleType: 'IF-THEN',
+          appType: 0,
+          for: '0',
+        },
+        commands: [PLUG_ON],
+      }),
+    'GET rules',
+  ]);
+});
+
+test('a rule for a time of day keeps nothing of a trigger that was taken out', async ({
+  app,
+  home,
+  page,
+}) => {
+  await openRules(app);
+  await startRule(app, 'Night');
+  await addOpenedDoor(page);
+  await tap(page, 'Add condition But Only...');
+  await tick(page, /HUMIDITY/);
+  await tap(page, 'DONE');
+  await expect(page.getByRole('checkbox', { name: /HUMIDITY/ })).toBeChecked();
+  await tap(page, 'DONE');
+  await tap(page, 'Remove Back Door');
+
+  await tap(page, 'Add Trigger WHEN');
+  await tap(page, 'Time');
+  const next = button(page, 'Next');
+  await expect(next).toHaveCSS('color', DISABLED);
+  await next.click();
+  await page.getByLabel('Select Time').fill('07:05');
+  await next.dblclick();
+  await expect(sentences(page)).toHaveText([
+    'WHEN',
+    '07:05 AMTIME',
+    'Add ActionDo',
+    'Add conditionBut Only...',
+  ]);
+  await tap(page, 'Add condition But Only...');
+  await tap(page, 'Saturday');
+  await tap(page, 'Wednesday');
+  await next.click();
+  await expect(page.getByText('WED, SAT')).toBeVisible();
+  await addPlugAction(page);
+
+  const creation = () => home.next('I', 'POST', `${RULES}/`);
+  creation().answer({ status: 400, body: { code: 2076 } });
+  await tap(page, 'DONE');
+  await expect(app.banner()).toHaveText('Maximum limit reached.');
+  creation().answer({ status: 400, body: { status: 'Busy' } });
+  await tap(page, 'DONE');
+  await expect(app.banner()).toHaveText('Automation creation failed, Busy. Please try later');
+  await tap(page, 'DONE');
+  await expect(row(page, 'Night')).toBeVisible();
+  expect(home.model.rules[2]).toMatchObject({
+    conditions: [{ hh: '07', mm: '05', ss: 0, days: 'wed,sat' }],
+    ruleController: { appType: 1 },
+  });
+});
+
+test('the action of a stored rule is replaced, and the old one removed', async ({ app, page }) => {
+  await openRules(app);
+  await openRule(app, 'Warm');
+  await tap(page, 'EDIT');
+  await tap(page, 'Remove Desk Plug');
+  await tap(page, 'Add Action Do');
+  await expect(page.getByRole('checkbox', { name: 'Morning' })).toBeVisible();
+  await expect(page.getByRole('checkbox', { name: 'Warm' })).toHaveCount(0);
+  await tick(page, /Evening/);
+  await expect(page.getByText('EXECUTE')).toBeVisible();
+  asked(app);
+  await tap(page, 'DONE');
+  await expect(title(page)).toHaveText('AUTOMATION');
+  expect(writes(app)).toEqual([
+    'POST rules/r1 {"commands":[{"uid":"s1","commandType":1},{"commandUid":"m1"}],' +
+      '"ruleController":{"allOranyCondition":"ALL"}}',
+  ]);
+});
+
+test('a rule can switch another one', async ({ app, home, page }) => {
+  await openRules(app);
+  await openRule(app, 'Warm');
+  await tap(page, 'EDIT');
+  await tap(page, 'Remove Desk Plug');
+  await tap(page, 'Add Action Do');
+  await tick(page, 'Morning');
+  await expect(title(page)).toHaveText('Morning');
+  asked(app);
+  await toggle(page);
+  await tap(page, 'DONE');
+  await expect(page.getByText('ACTIVATE', { exact: true })).toBeVisible();
+  await tap(page, page.getByText('ACTIVATE', { exact: true }));
+  await expect(title(page)).toHaveText('Morning');
+  await toggle(page);
+  await tap(page, 'DONE');
+  await expect(page.getByText('DEACTIVATE', { exact: true })).toBeVisible();
+  await tap(page, 'DONE');
+  await expect(title(page)).toHaveText('AUTOMATION');
+  expect(writes(app)).toEqual([
+    'POST rules/r1 {"commands":[{"uid":"r2","commandType":2,"memberValue":false},' +
+      '{"commandUid":"m1"}],"ruleController":{"allOranyCondition":"ALL"}}',
+  ]);
+  expect(home.model.rules[1]!.ruleController.enable).toBe(0);
+});
+
+test('a condition opens with its value, unless its sensor sleeps', async ({ app, home, page }) => {
+  home.model.devices.find(({ name }) => name === 'Hall Sensor')!.errorCode = 10009;
+  await openRules(app);
+  await openRule(app, 'Warm');
+  await expect(page.getByText('TURN ON')).toBeVisible();
+  await tap(page, 'EDIT');
+  await expect(title(page)).toHaveText('Edit Automation');
+  await tap(page, page.getByText('IS MORE THAN 25°').last());
+  await expect(app.banner()).toHaveText('Device is in Sleeping/Error state. Unable to edit.');
+  await tap(page, page.getByText('IS OPENED').last());
+  await expect(page.getByRole('switch').last()).toBeChecked();
+  await toggle(page);
+  asked(app);
+  await tap(page, 'DONE');
+  await expect(page.getByText('IS CLOSED')).toBeVisible();
+  await tap(page, 'DONE');
+  await expect(title(page)).toHaveText('AUTOMATION');
+  const [warm, opened] = WARM.conditions as object[];
+  expect(writes(app)).toEqual([
+    'POST rules/r1 ' +
+      JSON.stringify({
+        conditions: [warm, { ...opened, memberValue: false }],
+        ruleController: { allOranyCondition: 'ALL' },
+      }),
   ]);
 });
