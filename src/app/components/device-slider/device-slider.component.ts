@@ -3,7 +3,7 @@ import { IonRange } from '@ionic/angular/ion-range';
 
 import type { Device } from '../../providers/devices/device';
 import { faultOf } from '../../providers/devices/kinds/fault';
-import { LEVELS, dim, levelText, shownLevel } from '../../providers/devices/kinds/lights';
+import { LEVELS, levelText, shownLevel } from '../../providers/devices/kinds/lights';
 import { DeviceProvider } from '../../providers/devices/device.provider';
 import { pageStack } from '../../providers/navigation/page-stack';
 import { UserRange } from '../user-range/user-range.directive';
@@ -35,16 +35,8 @@ export class DeviceSlider implements OnInit {
     display.text = faultOf(this.deviceObject) ?? levelText(shownLevel(display.range));
   }
 
-  /** Also while an earlier level is under way: the last one counts. */
   onRangeChange(level: number): void {
-    const device = this.deviceObject;
-    const command = dim(device, level);
-    if (!command) return;
-
-    device.display = { ...device.display, range: level };
-    this.getDisplayValue();
-    device.isBusy = true;
-    this.devices.command(device, command);
+    this.devices.setLevel(this.deviceObject, level);
   }
 
   goToColorPickerPage(device: Device): void {

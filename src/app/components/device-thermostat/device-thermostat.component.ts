@@ -3,7 +3,7 @@ import { IonRange } from '@ionic/angular/ion-range';
 
 import type { ControlMode, Device } from '../../providers/devices/device';
 import { faultOf } from '../../providers/devices/kinds/fault';
-import { setMode, setPointLimits, setTemperature } from '../../providers/devices/kinds/thermostat';
+import { setPointLimits } from '../../providers/devices/kinds/thermostat';
 import { DeviceProvider } from '../../providers/devices/device.provider';
 import { UserRange } from '../user-range/user-range.directive';
 
@@ -37,11 +37,8 @@ export class DeviceThermostat implements OnInit {
 
   onRangeChange(setPoint: number): void {
     const device = this.deviceObject;
-    device.display = { ...device.display, range: setPoint };
-    if (device.isBusy) return;
-
-    device.display.text = setPoint;
-    this.devices.command(device, setTemperature(device, setPoint));
+    if (device.isBusy) device.display = { ...device.display, range: setPoint };
+    else this.devices.setTemperature(device, setPoint);
   }
 
   /** The tile shows the new mode when the thermostat reports it. */
@@ -51,7 +48,6 @@ export class DeviceThermostat implements OnInit {
     if (device.isBusy) return;
 
     this.reqInProgress = true;
-    device.isBusy = true;
-    this.devices.command(device, setMode(controlMode), () => (this.reqInProgress = false));
+    this.devices.setMode(device, controlMode, () => (this.reqInProgress = false));
   }
 }

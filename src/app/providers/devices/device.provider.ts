@@ -3,11 +3,20 @@ import { type Observable, map } from 'rxjs';
 
 import { type JsonRecord, readRecord, readRecords } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
-import type { CapabilityName, Device, DeviceCommand, MemberValue, SensorTile } from './device';
+import type {
+  CapabilityName,
+  ControlMode,
+  Device,
+  DeviceCommand,
+  MemberValue,
+  SensorTile,
+} from './device';
 import { mergeDeviceEvent } from './device-event';
 import { readDevice } from './device-record';
 import { type DeviceTiles, sortIntoTiles } from './device-tiles';
 import { HttpMethod, HttpProvider, type RawAnswer } from '../transport/http.provider';
+import { dim, levelText } from './kinds/lights';
+import { setMode, setTemperature } from './kinds/thermostat';
 import { IPSOProvider } from './ipso.provider';
 import type { DeviceEvent } from '../live-events/live-event';
 import { logFailure } from '../transport/log-failure';
@@ -91,6 +100,27 @@ export class DeviceProvider implements DeviceTiles {
         ended?.(failure);
       },
     });
+  }
+
+  /** Also while an earlier level is under way: the last one counts. */
+  setLevel(device: Device, level: number): void {
+    const command = dim(device, level);
+    if (!command) return;
+    device.isBusy = true;
+    device.display = { ...device.display, range: level, text: levelText(level) };
+    this.command(device, command);
+  }
+
+  /** The set point of a thermostat's current mode; it does not keep the device busy. */
+  setTemperature(device: Device, degrees: number): void {
+    device.display = { ...device.display, range: degrees, text: degrees };
+    this.command(device, setTemperature(device, degrees));
+  }
+
+  /** The device shows the new mode when it reports it. */
+  setMode(device: Device, mode: ControlMode, ended?: () => void): void {
+    device.isBusy = true;
+    this.command(device, setMode(mode), ended);
   }
 
   /** The path comes from `capabilityPath`. What the device makes of it, its next event tells. */

@@ -131,7 +131,7 @@ export class DeviceListPage {
     if (!this.loginData.isIotAdmin) return;
     void this.stack.push(
       () => import('../device-detail/device-detail.page').then((m) => m.DeviceDetailPage),
-      { deviceData: device, isBusy: true },
+      { deviceData: device },
     );
   }
 
