@@ -168,18 +168,39 @@ test('leaving half-way ends the search and lets nothing follow', async ({ app, p
   await expect.poll(() => home.model.controllerMode).toBe('zwaveidle');
   expect(home.sockets.count).toBe(1);
 
+  // So it is while another search runs, unless that one would end by it.
+  for (const [next, last] of [
+    ['Z-Wave', 'zigbeeidle'],
+    ['Zigbee', 'zigbeeinclusion'],
+  ] as const) {
+    const late = home.next('I', 'POST', /zigbeeinclusion/).hold();
+    await tap(page, 'pair-mode-selection', 'Zigbee');
+    await late.arrived;
+    await tap(page, 'pairing', 'CANCEL');
+    await expect(page.locator('page-pairing')).toHaveCount(0);
+    await search(app, next);
+    late.release();
+    await expect.poll(() => home.model.controllerMode).toBe(last);
+    await tap(page, 'pairing', 'CANCEL');
+    await expect(page.locator('page-pairing')).toHaveCount(0);
+  }
+
   // A device that comes in while the user goes finds its room.
   home.model.rooms = home.model.rooms.filter(({ name }) => name !== 'Lobby');
-  await search(app, 'Z-Wave');
-  const filing = home.next('I', 'POST', 'odm/collections/').hold();
-  home.addDevice(device('plug', 'zw:late', 'Late'));
-  await filing.arrived;
-  await tap(page, 'pairing', 'CANCEL');
-  await expect(page.locator('page-pairing')).toHaveCount(0);
-  filing.release();
-  await expect.poll(() => home.model.rooms.at(-1)?.name).toBe('Lobby');
-  await expect(screen(page, 'pair-mode-selection')).toBeVisible();
-  await expect(page.locator('page-device-found')).toHaveCount(0);
+  for (const step of ['GET odm/smartdevices/zw:late', 'POST odm/collections/']) {
+    home.model.rooms = home.model.rooms.filter(({ name }) => name !== 'Lobby');
+    await search(app, 'Z-Wave');
+    const [method, path] = step.split(' ') as ['GET' | 'POST', string];
+    const filing = home.next('I', method, path).hold();
+    home.addDevice(device('plug', 'zw:late', 'Late'));
+    await filing.arrived;
+    await tap(page, 'pairing', 'CANCEL');
+    await expect(page.locator('page-pairing')).toHaveCount(0);
+    filing.release();
+    await expect.poll(() => home.model.rooms.at(-1)?.name).toBe('Lobby');
+    await expect(screen(page, 'pair-mode-selection')).toBeVisible();
+    await expect(page.locator('page-device-found')).toHaveCount(0);
+  }
 });
 
 test('a device that cannot be taken in says so', async ({ app, page, home }) => {

@@ -363,6 +363,71 @@ test('a room is deleted once its devices are in the lobby', async ({ app, home, 
   expect(writes(app)).toEqual([move, 'DELETE collections/r4']);
 });
 
+test('a room gives back the devices that it got since the rooms were read', async ({
+  app,
+  home,
+  page,
+}) => {
+  await app.signIn();
+  await openRooms(app);
+  const lamp = home.model.devices.find(({ endpointclientname }) => endpointclientname === 'la')!;
+  lamp.isCollectionMember = 'r4';
+  await openEditor(app, 'Attic');
+  const members = page.locator('.list-item.flex-center');
+  await expect(members).toHaveText([/Smoke/, /New lamp\s*Attic/]);
+
+  await button(page, 'Remove Smoke').click();
+  asked(app);
+  home.next('I', 'PUT', 'odm/collections/r4').answer({ status: 500 });
+  await button(page, 'DONE').click();
+  await expect(app.banner()).toHaveText('Error in editing the room.Try again.');
+  expect(asked(app).at(-1)).toBe(`PUT collections/r4 ${body('Attic', 'la')}`);
+
+  await button(page, 'Delete Room').click();
+  await button(page, 'Delete').click();
+  await expect(room(page, 'Lobby')).toContainText('3 DEVICES');
+  expect(writes(app)).toEqual([
+    `PUT collections/r2 ${body('Lobby', 'sm', 'la')}`,
+    'DELETE collections/r4',
+  ]);
+});
+
+test('a room keeps a name that cannot be typed here, and takes no new one', async ({
+  app,
+  home,
+  page,
+}) => {
+  home.model.rooms[0]!.name = 'Küche';
+  home.model.rooms[2]!.name = 'Lobby ';
+  await app.signIn();
+  await openRooms(app);
+  await openEditor(app, 'Küche');
+  const done = button(page, 'DONE');
+  await retype(page, 'Cellar');
+  await expect(done).toHaveCSS('color', ENABLED);
+  asked(app);
+  // Pasted text comes without a key.
+  await field(page).fill('Müll');
+  await done.click();
+  await expect(app.banner()).toHaveText(INVALID);
+  await expect(done).toHaveCSS('color', DISABLED);
+  expect(asked(app)).toEqual([]);
+
+  await field(page).fill('Küche');
+  await button(page, 'Remove Ceiling').click();
+  await done.click();
+  await expect(room(page, 'Küche')).toContainText('2 DEVICES');
+  expect(writes(app)).toEqual([
+    `PUT collections/r2 ${body('Lobby', 'di')}`,
+    `PUT collections/r1 ${body('Küche', 'ms', 'pl')}`,
+  ]);
+
+  // Not the lobby, for all that it looks the same.
+  await room(page, 'NO DEVICES').click();
+  await button(page, 'Edit').click();
+  await expect(field(page)).toHaveValue('Lobby ');
+});
+
 test('without another room to go to no device leaves its room', async ({ app, home, page }) => {
   home.model.rooms[1]!.name = 'Lounge';
   await app.signIn();

@@ -11,6 +11,8 @@ type Message = string | ((failure: unknown) => string | undefined);
 interface Manner {
   /** Shows no spinner. */
   quiet?: boolean;
+  /** The spinner turns on after a failure, until another request ends it. */
+  untilDone?: boolean;
 }
 
 const SAVED_TIME = 2000;
@@ -100,9 +102,10 @@ export class ScreenTasks {
     this._showLoader = this.saving;
   }
 
+  /** An empty text takes the banner away. */
   showErrorDialog(message: string, field?: string): void {
     this._errorMsg = message;
-    this._errorField = field;
+    this._errorField = message ? field : undefined;
   }
 
   messageDone(): void {
@@ -114,7 +117,7 @@ export class ScreenTasks {
     request: Observable<Answer>,
     done: ((answer: Answer) => void) | undefined,
     message: Message,
-    { quiet = false }: Manner,
+    { quiet = false, untilDone = false }: Manner,
   ): Subscription {
     const { visit } = this;
     if (!quiet) this._showLoader = true;
@@ -124,7 +127,7 @@ export class ScreenTasks {
         if (visit === this.visit) done?.(answer);
       },
       error: (failure: unknown) => {
-        if (!quiet) this._showLoader = false;
+        if (!quiet && !untilDone) this._showLoader = false;
         if (!(failure instanceof TransportFailure || failure instanceof Refusal)) {
           this.errors.handleError(failure);
         }

@@ -1,5 +1,4 @@
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { map, switchMap } from 'rxjs';
 
@@ -95,6 +94,7 @@ export class PairingPage implements OnInit {
     void this.stack.pop();
   }
 
+  /** Runs to its end even when the user leaves: the device has joined and belongs into a room. */
   private takeIn(deviceId: string): void {
     this.devices
       .get(deviceId)
@@ -102,11 +102,11 @@ export class PairingPage implements OnInit {
         switchMap((device) =>
           this.rooms.getRoom(Constants.DEFAULT_ROOM).pipe(map((room) => ({ device, room }))),
         ),
-        takeUntilDestroyed(this.destroyed),
       )
       .subscribe({
         next: ({ device, room }) => this.putIntoRoom(device, deviceId, room),
         error: () => {
+          if (this.destroyed.destroyed) return;
           this.controller.resetToDefault();
           this._isError = true;
         },

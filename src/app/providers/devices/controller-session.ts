@@ -30,6 +30,9 @@ export interface SessionHandlers {
  */
 @Injectable()
 export class ControllerSession implements OnDestroy {
+  /** The controller can wait for one device at a time. */
+  private static current: ControllerSession | undefined;
+
   private readonly loginData = inject(LoginDataProvider);
   private readonly pairing = inject(PairingProvider);
   private readonly phone = inject(PHONE);
@@ -43,6 +46,7 @@ export class ControllerSession implements OnDestroy {
   /** Without modes it only listens. */
   start(modes: ControllerModes | undefined, handlers: SessionHandlers): void {
     this.modes = modes;
+    ControllerSession.current = this;
     // A new sign-in on resume would take the user back to the first tab.
     this.loginData.connectDomvaro = false;
     if (!modes) {
@@ -52,9 +56,9 @@ export class ControllerSession implements OnDestroy {
     this.pairing.pairing(modes.start).subscribe({
       next: () => {
         if (!this.page.destroyed) this.subscribeToEvent(handlers);
-        // The page went first, and its idle request may have come before the mode was set. By now
-        // another page may have put the controller to work again.
-        else if (this.loginData.connectDomvaro) this.putToIdle();
+        // The page went first, and its idle request may have come before the mode was set. Another
+        // search that has begun since must not end by it.
+        else if (ControllerSession.current?.modes?.idle !== modes.idle) this.putToIdle();
       },
       error: (failure: unknown) => {
         if (this.page.destroyed) return;
@@ -67,6 +71,7 @@ export class ControllerSession implements OnDestroy {
   /** Gives back what the wait took. */
   resetToDefault(): void {
     this.loginData.connectDomvaro = true;
+    if (ControllerSession.current === this) ControllerSession.current = undefined;
     if (!this._resetToNormal) return;
     this.webSocket?.close();
     this.putToIdle();

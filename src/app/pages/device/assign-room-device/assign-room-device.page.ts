@@ -1,9 +1,8 @@
-import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, type OnInit, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { Subscription } from 'rxjs';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
 import { logFailure } from '../../../providers/transport/log-failure';
@@ -23,6 +22,7 @@ export interface RoomChoice {
   selector: 'page-assign-room-device',
   templateUrl: './assign-room-device.page.html',
   imports: [IonIcon, PageFrame],
+  providers: [ScreenTasks],
 })
 export class AssignRoomDevicePage implements OnInit {
   deviceData!: Device;
@@ -34,19 +34,17 @@ export class AssignRoomDevicePage implements OnInit {
   /** Where the device is, as far as this page knows. */
   _roomObj: Room | undefined;
   _roomsList: Room[] = [];
-  _showLoader = true;
-  _errorMsg = '';
 
+  private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rooms = inject(RoomProvider);
-  private readonly destroyed = inject(DestroyRef);
 
-  private reading = Subscription.EMPTY;
   /** The spinner cannot tell: it also turns after a failed read, and then rooms can be created. */
   private isAssigning = false;
 
   ngOnInit(): void {
     this._roomObj = this.roomObj;
+    this.tasks._showLoader = true;
   }
 
   ionViewWillEnter(): void {
@@ -54,17 +52,18 @@ export class AssignRoomDevicePage implements OnInit {
   }
 
   getRoomsList(): void {
-    this.reading.unsubscribe();
-    this.reading = this.rooms
-      .getAll()
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: (rooms) => {
-          this._showLoader = this.isAssigning;
-          this._roomsList = rooms;
-        },
-        error: (failure: unknown) => logFailure('The rooms for a device were not read', failure),
-      });
+    this.tasks.load(
+      this.rooms.getAll(),
+      (rooms) => {
+        this.tasks._showLoader = this.isAssigning;
+        this._roomsList = rooms;
+      },
+      (failure) => {
+        logFailure('The rooms for a device were not read', failure);
+        return undefined;
+      },
+      { quiet: true },
+    );
   }
 
   /** The choice of a room. */
@@ -75,18 +74,14 @@ export class AssignRoomDevicePage implements OnInit {
       void this.finish(room);
       return;
     }
-    this._showLoader = true;
-    this.rooms.assignDeviceToRoom(room, this.deviceData.endpointclientname).subscribe({
-      next: () => {
-        this._showLoader = false;
-        void this.finish(room);
-      },
-      error: () => {
-        this._showLoader = false;
+    this.tasks.save(
+      this.rooms.assignDeviceToRoom(room, this.deviceData.endpointclientname),
+      () => void this.finish(room),
+      () => {
         this.isAssigning = false;
-        this._errorMsg = 'Unable to assign the Device to Room.Try again.';
+        return 'Unable to assign the Device to Room.Try again.';
       },
-    });
+    );
   }
 
   Custom_RoomCreation(): void {
@@ -98,10 +93,6 @@ export class AssignRoomDevicePage implements OnInit {
 
   popPage(): void {
     void this.stack.pop();
-  }
-
-  messageDone(): void {
-    this._errorMsg = '';
   }
 
   /** Pairing has put a new device into the default room. */

@@ -1,7 +1,7 @@
-import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, type OnInit, inject } from '@angular/core';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
@@ -19,6 +19,7 @@ import { creationError } from '../room-name';
   selector: 'page-add-to-room',
   templateUrl: './add-to-room.page.html',
   imports: [PageFrame],
+  providers: [ScreenTasks],
 })
 export class AddToRoomPage implements OnInit {
   roomName = '';
@@ -31,14 +32,11 @@ export class AddToRoomPage implements OnInit {
   /** In the order of the ticks, and the very records of the rows. */
   _deviceObjListForRoom: Device[] = [];
   _isDeviceAvailable = false;
-  /** True while no request runs. */
-  _showLoader = true;
-  _errorMsg = '';
 
+  private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly devices = inject(DeviceProvider);
   private readonly rooms = inject(RoomProvider);
-  private readonly destroyed = inject(DestroyRef);
 
   get _pageTitle(): string {
     const { length } = this._deviceObjListForRoom;
@@ -55,22 +53,18 @@ export class AddToRoomPage implements OnInit {
   }
 
   loadDevices(): void {
-    this._showLoader = false;
-    this.devices
-      .getAll()
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: (devices) => {
-          const free = devices.filter(({ isCollectionMember }) => isCollectionMember !== 'Yes');
-          for (const device of free) noteRoom(device, roomOf(device, this.roomsList));
-          this._showLoader = true;
-          this.offer(free);
-        },
-        error: (failure: unknown) => {
-          this._showLoader = true;
-          logFailure('The devices for a new room were not read', failure);
-        },
-      });
+    this.tasks.load(
+      this.devices.getAll(),
+      (devices) => {
+        const free = devices.filter(({ isCollectionMember }) => isCollectionMember !== 'Yes');
+        for (const device of free) noteRoom(device, roomOf(device, this.roomsList));
+        this.offer(free);
+      },
+      (failure) => {
+        logFailure('The devices for a new room were not read', failure);
+        return undefined;
+      },
+    );
   }
 
   addDeviceListForRoom(device: Device, checked: boolean): void {
@@ -84,31 +78,22 @@ export class AddToRoomPage implements OnInit {
   /** Done: creates the room, or hands the choice to the editor. */
   createRoom(): void {
     const chosen = this._deviceObjListForRoom;
-    if (!chosen.length || !this._showLoader) return;
-    this._showLoader = false;
+    if (!chosen.length || this.tasks._showLoader) return;
     if (this.fromRoomEdit) {
+      this.tasks._showLoader = true;
       void this.close(chosen);
       return;
     }
     const ids = this.rooms.getDeviceEndPointFromRoomColMembers(chosen);
-    this.rooms.createRoom(this.roomName, ids).subscribe({
-      next: () => {
-        this._showLoader = true;
-        void this.stack.popWithPrevious();
-      },
-      error: (failure: unknown) => {
-        this._showLoader = true;
-        this._errorMsg = creationError(failure);
-      },
-    });
+    this.tasks.save(
+      this.rooms.createRoom(this.roomName, ids),
+      () => void this.stack.popWithPrevious(),
+      creationError,
+    );
   }
 
   popPage(): void {
     void this.close(null);
-  }
-
-  messageDone(): void {
-    this._errorMsg = '';
   }
 
   private offer(devices: Device[]): void {

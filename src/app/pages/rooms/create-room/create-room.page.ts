@@ -3,12 +3,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { WrongField } from '../../../components/page-frame/wrong-field.directive';
 import { Constants } from '../../../providers/constants';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import type { Room } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
-import { confirmedNameError, creationError, isRoomName, roomNameError } from '../room-name';
+import { confirmName, creationError, isRoomName, roomNameError } from '../room-name';
 
 /**
  * The name of a new room. From the room list the choice of its devices follows, which creates it;
@@ -19,6 +20,7 @@ import { confirmedNameError, creationError, isRoomName, roomNameError } from '..
   templateUrl: './create-room.page.html',
   styleUrl: './create-room.page.scss',
   imports: [IonIcon, IonInput, PageFrame, WrongField],
+  providers: [ScreenTasks],
 })
 export class CreateRoomPage {
   roomsList: Room[] = [];
@@ -26,9 +28,8 @@ export class CreateRoomPage {
 
   _newRoomName = '';
   _nextDisabledColor: string = Constants.DISABLED_COLOR;
-  _showLoader = false;
-  _errorMsg = '';
 
+  readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rooms = inject(RoomProvider);
 
@@ -38,40 +39,21 @@ export class CreateRoomPage {
 
   onKey(): void {
     const name = this._newRoomName;
-    this._errorMsg = roomNameError(name);
+    this.tasks.showErrorDialog(roomNameError(name), 'name');
     this._nextDisabledColor = isRoomName(name) ? Constants.ENABLED_COLOR : Constants.DISABLED_COLOR;
   }
 
   createRoom(): void {
-    if (this._showLoader) return;
+    if (this.tasks.saving) return;
     const name = this._newRoomName.trim();
-    this._errorMsg = confirmedNameError(name, this._errorMsg);
-    if (!isRoomName(name)) return;
+    if (!confirmName(name, this.tasks) || !isRoomName(name)) return;
 
-    if (this.fromAssignDevicePage) this.createEmptyRoom(name);
-    else this.chooseDevices(name);
+    if (!this.fromAssignDevicePage) this.chooseDevices(name);
+    else this.tasks.save(this.rooms.createRoom(name), () => this.popPage(), creationError);
   }
 
   popPage(): void {
     void this.stack.pop();
-  }
-
-  messageDone(): void {
-    this._errorMsg = '';
-  }
-
-  private createEmptyRoom(name: string): void {
-    this._showLoader = true;
-    this.rooms.createRoom(name).subscribe({
-      next: () => {
-        this._showLoader = false;
-        void this.stack.pop();
-      },
-      error: (failure: unknown) => {
-        this._showLoader = false;
-        this._errorMsg = creationError(failure);
-      },
-    });
   }
 
   private chooseDevices(roomName: string): void {

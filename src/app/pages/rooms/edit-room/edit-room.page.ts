@@ -1,10 +1,11 @@
-import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, type OnInit, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { type Observable, of, switchMap, tap } from 'rxjs';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import { WrongField } from '../../../components/page-frame/wrong-field.directive';
 import { Constants } from '../../../providers/constants';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import type { Device } from '../../../providers/devices/device';
@@ -14,7 +15,7 @@ import { pageStack } from '../../../providers/navigation/page-stack';
 import { pageTabBar } from '../../../providers/navigation/page-tab-bar';
 import { type Room, noteRoom, roomOf } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
-import { confirmedNameError, isDefaultRoomName, isRoomName, roomNameError } from '../room-name';
+import { confirmName, findDefaultRoom, isRoomName, roomNameError } from '../room-name';
 
 const SAVE_ERROR = 'Error in editing the room.Try again.';
 const DELETION_ERROR = 'Error in deleting the room.Try again.';
@@ -23,7 +24,8 @@ const DELETION_ERROR = 'Error in deleting the room.Try again.';
 @Component({
   selector: 'page-edit-room',
   templateUrl: './edit-room.page.html',
-  imports: [IonIcon, IonInput, PageFrame],
+  imports: [IonIcon, IonInput, PageFrame, WrongField],
+  providers: [ScreenTasks],
 })
 export class EditRoomPage implements OnInit {
   /** As the rooms were last read; stays as it is. */
@@ -39,22 +41,26 @@ export class EditRoomPage implements OnInit {
   _isRoomDeviceAdded = false;
   _nextDisabledColor: string = Constants.DISABLED_COLOR;
   readonly _deviceDeleteColor = '#D0021B';
-  /** True while no request runs. */
-  _showLoader = true;
-  _errorMsg = '';
   doneText = '';
 
+  readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly tabBar = pageTabBar();
   private readonly devices = inject(DeviceProvider);
   private readonly rooms = inject(RoomProvider);
   private readonly deletionSheet = inject(DeletionSheet);
-  private readonly destroyed = inject(DestroyRef);
 
+  /** The room's devices before any change here. */
+  private startingMembers: readonly Device[] = [];
   /** Saved or deleted; the page may still lie under another one then. */
   private isOver = false;
   /** Set by a write that failed halfway: the room no longer holds what it held. */
   private hasMovedDevices = false;
+
+  /** A room may keep a name that it got elsewhere, even if nobody can type it here. */
+  private get isNewName(): boolean {
+    return this._currentRoomName.trim() !== this.roomObj.name.trim();
+  }
 
   ngOnInit(): void {
     this.loadDevices();
@@ -70,32 +76,22 @@ export class EditRoomPage implements OnInit {
   }
 
   loadDevices(): void {
-    this._showLoader = false;
-    this.devices
-      .getAll()
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: (devices) => {
-          const members = this.roomObj.collectionMembers;
-          const memberIds = this.idsOf(members);
-          this._deviceList = devices.filter(
-            ({ endpointclientname }) => !memberIds.includes(endpointclientname),
-          );
-          this._deviceInCurrentRoomList = [...members];
-          for (const device of this._deviceList) noteRoom(device, roomOf(device, this.roomsList));
-          for (const device of members) noteRoom(device, this.roomObj);
-          this._currentRoomName = this.roomObj.name;
-          this.messageDone();
-          this._showLoader = true;
-        },
-        error: (failure: unknown) => logFailure('The devices for a room were not read', failure),
-      });
+    this.tasks.load(
+      this.devices.getAll(),
+      (devices) => this.showDevices(devices),
+      (failure) => {
+        logFailure('The devices for a room were not read', failure);
+        return undefined;
+      },
+      { untilDone: true },
+    );
   }
 
   onKey(): void {
     this._isRoomNameEdited = true;
-    this._errorMsg = roomNameError(this._currentRoomName);
-    if (this._errorMsg === Constants.INVALID_CHAR_ERROR_MSG) {
+    const error = this.isNewName ? roomNameError(this._currentRoomName) : '';
+    this.tasks.showErrorDialog(error, 'name');
+    if (error === Constants.INVALID_CHAR_ERROR_MSG) {
       this._nextDisabledColor = Constants.DISABLED_COLOR;
     } else {
       this.changeDoneColor();
@@ -105,7 +101,7 @@ export class EditRoomPage implements OnInit {
   /** Whether there is a change worth saving; whether the name may be saved is seen on DONE. */
   validAutomationEditMode(): boolean {
     if (this.hasMovedDevices) return true;
-    const starting = this.idsOf(this.roomObj.collectionMembers);
+    const starting = this.idsOf(this.startingMembers);
     const current = this.idsOf(this._deviceInCurrentRoomList);
     const isRenamed = normalized(this._currentRoomName) !== normalized(this.roomObj.name);
     if (this._isRoomDeviceAdded) {
@@ -135,7 +131,7 @@ export class EditRoomPage implements OnInit {
 
   addDevices(): void {
     if (!this._deviceList.length) {
-      this._errorMsg = 'Devices are not available.';
+      this.tasks.showErrorDialog('Devices are not available.');
       return;
     }
     const load = () => import('../add-to-room/add-to-room.page').then((m) => m.AddToRoomPage);
@@ -156,26 +152,31 @@ export class EditRoomPage implements OnInit {
 
   /** DONE. What is changed on the screen from here on is not saved. */
   editRoom(): void {
-    if (!this._showLoader || !this.validAutomationEditMode()) return;
-    this._errorMsg = confirmedNameError(this._currentRoomName, this._errorMsg);
-    if (this._errorMsg === Constants.INVALID_CHAR_ERROR_MSG) return;
-    const name = (this._currentRoomName = this._currentRoomName.trim());
-    if (!isRoomName(name)) return;
+    if (this.tasks._showLoader) return;
+    const { isNewName } = this;
+    if (isNewName && !confirmName(this._currentRoomName, this.tasks)) {
+      this._nextDisabledColor = Constants.DISABLED_COLOR;
+      return;
+    }
+    if (!this.validAutomationEditMode()) return;
+    this._currentRoomName = this._currentRoomName.trim();
+    if (isNewName && !isRoomName(this._currentRoomName)) return;
 
-    const { endpointclientname, collectionMembers } = this.roomObj;
+    const { endpointclientname, name: oldName } = this.roomObj;
+    const name = isNewName ? this._currentRoomName : oldName;
     const members = this.idsOf(this._deviceInCurrentRoomList);
-    const removed = this.idsOf(collectionMembers).filter((id) => !members.includes(id));
+    const removed = this.idsOf(this.startingMembers).filter((id) => !members.includes(id));
     const update = () => this.rooms.updateRoom(endpointclientname, name, members);
     this.write(removed, update, SAVE_ERROR);
   }
 
   async deletePresentSheet(): Promise<void> {
-    if (this._showLoader && (await this.deletionSheet.confirm())) this.deleteRoom();
+    if (!this.tasks._showLoader && (await this.deletionSheet.confirm())) this.deleteRoom();
   }
 
   deleteRoom(): void {
-    if (!this._showLoader) return;
-    const members = this.idsOf(this.roomObj.collectionMembers);
+    if (this.tasks._showLoader) return;
+    const members = this.idsOf(this.startingMembers);
     this.write(members, () => this.rooms.deleteRoom(this.roomObj), DELETION_ERROR);
   }
 
@@ -187,8 +188,19 @@ export class EditRoomPage implements OnInit {
     void this.stack.pop();
   }
 
-  messageDone(): void {
-    this._errorMsg = '';
+  private showDevices(devices: Device[]): void {
+    const { roomObj, roomsList } = this;
+    // The room can have got devices since the list of rooms was read.
+    const known = this.idsOf(roomObj.collectionMembers);
+    const others = devices.filter(({ endpointclientname: id }) => !known.includes(id));
+    const isMember = (device: Device) => device.isCollectionMember === roomObj.endpointclientname;
+    this.startingMembers = [...roomObj.collectionMembers, ...others.filter(isMember)];
+    this._deviceInCurrentRoomList = [...this.startingMembers];
+    this._deviceList = others.filter((device) => !isMember(device));
+    for (const device of this.startingMembers) noteRoom(device, roomObj);
+    for (const device of this._deviceList) noteRoom(device, roomOf(device, roomsList));
+    this._currentRoomName = roomObj.name;
+    this.tasks.messageDone();
   }
 
   /**
@@ -196,36 +208,32 @@ export class EditRoomPage implements OnInit {
    * time is a device without a room. Both steps run to their end even when the page is left.
    */
   private write(leaving: string[], change: () => Observable<unknown>, errorMsg: string): void {
-    const defaultRoom = this.roomsList.find(({ name }) => isDefaultRoomName(name));
+    const defaultRoom = findDefaultRoom(this.roomsList);
     const isItself = defaultRoom?.endpointclientname === this.roomObj.endpointclientname;
     const isNeeded = leaving.length > 0 || errorMsg === SAVE_ERROR;
     if (isItself || (!defaultRoom && isNeeded)) {
-      this._errorMsg = errorMsg;
+      this.tasks.showErrorDialog(errorMsg);
       return;
     }
 
-    this._showLoader = false;
-    this.moveOut(leaving, defaultRoom)
-      .pipe(switchMap(change))
-      .subscribe({
-        next: () => {
-          this._showLoader = true;
-          this.isOver = true;
-          this.navigateToRoomsList();
-        },
-        error: () => {
-          this._showLoader = true;
-          this._errorMsg = errorMsg;
-          this.changeDoneColor();
-        },
-      });
+    this.tasks.save(
+      this.moveOut(leaving, defaultRoom).pipe(switchMap(change)),
+      () => {
+        this.isOver = true;
+        this.navigateToRoomsList();
+      },
+      errorMsg,
+    );
   }
 
   private moveOut(devices: string[], defaultRoom: Room | undefined): Observable<unknown> {
     if (!defaultRoom || !devices.length) return of(undefined);
-    return this.rooms
-      .assignDeviceToRoom(defaultRoom, devices)
-      .pipe(tap(() => (this.hasMovedDevices = true)));
+    return this.rooms.assignDeviceToRoom(defaultRoom, devices).pipe(
+      tap(() => {
+        this.hasMovedDevices = true;
+        this.changeDoneColor();
+      }),
+    );
   }
 
   private idsOf(devices: readonly Device[]): string[] {

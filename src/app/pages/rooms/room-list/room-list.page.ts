@@ -1,13 +1,11 @@
-import { Component, DestroyRef, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { Subscription } from 'rxjs';
 
 import { EmptyState } from '../../../components/empty-state/empty-state.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { DeviceCountPipe } from '../../../pipes/device-count.pipe';
-import { ErrorParser } from '../../../providers/transport/error-parser';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import type { Room } from '../../../providers/rooms/room';
@@ -18,19 +16,15 @@ import { RoomProvider } from '../../../providers/rooms/room.provider';
   selector: 'room-list',
   templateUrl: './room-list.page.html',
   imports: [DeviceCountPipe, EmptyState, IonButton, IonIcon, PageFrame],
+  providers: [ScreenTasks],
 })
 export class RoomListPage {
   _roomsList: Room[] = [];
-  _showLoader = false;
-  _errorMsg = '';
 
+  readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly _loginDataProvider = inject(LoginDataProvider);
   private readonly _roomProvider = inject(RoomProvider);
-  private readonly errorParser = inject(ErrorParser);
-  private readonly destroyed = inject(DestroyRef);
-
-  private reading = Subscription.EMPTY;
 
   get isAdmin(): boolean {
     return this._loginDataProvider.isIotAdmin;
@@ -42,18 +36,10 @@ export class RoomListPage {
 
   /** The rows of the last read stay until the new ones are there. */
   loadRoomList(): void {
-    this._showLoader = true;
-    this.reading.unsubscribe();
-    this.reading = this._roomProvider
-      .getAll()
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: (rooms) => {
-          this._roomsList = rooms;
-          this._showLoader = false;
-        },
-        error: (failure: unknown) => (this._errorMsg = this.errorParser.parse(failure)),
-      });
+    this.tasks.endReads();
+    this.tasks.load(this._roomProvider.getAll(), (rooms) => (this._roomsList = rooms), undefined, {
+      untilDone: true,
+    });
   }
 
   createRoomPage(): void {
@@ -71,9 +57,5 @@ export class RoomListPage {
 
   popPage(): void {
     void this.stack.pop();
-  }
-
-  messageDone(): void {
-    this._errorMsg = '';
   }
 }
