@@ -220,3 +220,120 @@ test('the URL filter is read, switched, added to and shortened', async ({ app, h
   await expect(spinner(page)).toHaveCount(0);
   expect(asked(app)).toEqual(['POST urlfilter_app.cgi act=Config&url_config_enable=0']);
 });
+
+test.describe('port forwarding', () => {
+  const READS = ['wan_list_app.cgi', 'index_app.cgi', 'portmaps_status_app.cgi'].map(
+    (path) => `GET ${path}`,
+  );
+
+  test.beforeEach(({ app: { home } }) => {
+    home.model.wan = [
+      { oid: 1, Name: '1_INTERNET', type: 'IP' },
+      { oid: 2, Name: '2_VOICE', type: 'IP' },
+    ];
+    home.model.portMappings = [];
+  });
+
+  test('a rule is shown and deleted', async ({ app, home, page }) => {
+    const rule = {
+      oid: 2,
+      X_QEL_COM_AppName: '',
+      InternalClient: '192.168.1.20',
+      PortMappingDescription: 'on',
+      ExternalPort: 8080,
+      X_QEL_COM_ExternalPortEnd: 8090,
+      InternalPort: 80,
+      X_QEL_COM_InternalPortEnd: 80,
+      PortMappingProtocol: 'TCP',
+    };
+    home.model.portMappings = [{ oid: 1, portmaps: [rule] }];
+    await openSetting(app, 'Port forwarding');
+    await expect(entries(page)).toHaveText(['Custom']);
+    expect(asked(app)).toEqual(READS);
+    await entries(page).getByText('Custom').click();
+    await expect(page.locator('page-rg-portforwarding-info .ov-value')).toHaveText([
+      'Custom',
+      '1_INTERNET',
+      '8080~8090',
+      '80~80',
+      'tablet',
+      '192.168.1.20',
+      'TCP',
+      'ACTIVE',
+    ]);
+    await back(page);
+    await expect(title(page)).toHaveText('PORT FORWARDING');
+    await expect(spinner(page)).toHaveCount(0);
+
+    for (const [body, message] of [
+      [{ result: 3 }, 'Error deleting port forwarding rule!'],
+      ['', 'Error in deleting the port forwarding entry.'],
+    ] as const) {
+      home.next('G', 'POST', 'portmaps_app.cgi').answer({ body });
+      await page.getByRole('button', { name: 'Delete Custom' }).click();
+      await answer(page, 'Delete');
+      await expect(app.banner()).toHaveText(message);
+    }
+    asked(app);
+    await page.getByRole('button', { name: 'Delete Custom' }).click();
+    await answer(page, 'Delete');
+    await expect(page.getByText('No Port Forwarding Yet')).toBeVisible();
+    expect(asked(app)).toEqual(['POST portmaps_app.cgi act=Del&id=1%2C1%2C2&wanType=IP', ...READS]);
+  });
+
+  test('ports and applications are let through', async ({ app, home, page }) => {
+    const save = page.getByRole('button', { name: 'SAVE' });
+    const field = (name: string) => page.getByRole('textbox', { name });
+    const fill = async (ports: Record<string, string>) => {
+      for (const [name, port] of Object.entries(ports)) await field(name).fill(port);
+    };
+    const posts = () => asked(app).filter((request) => request.startsWith('POST'));
+    await openSetting(app, 'Port forwarding');
+    await page.getByRole('button', { name: 'ADD' }).click();
+    await expect(field('IP Address')).toHaveValue('192.168.1.0');
+    await expect(row(page, 'WAN Connection')).toContainText('1_INTERNET');
+    await save.click();
+    await expect(app.banner()).toHaveText('Invalid WAN Port Range');
+    await fill({ 'WAN Start Port': '8080', 'WAN End Port': '8090' });
+    await fill({ 'LAN Start Port': '80', 'LAN End Port': '79' });
+    await save.click();
+    await expect(app.banner()).toHaveText('Invalid LAN Port Range');
+    await fill({ 'LAN End Port': '80' });
+    await choose(page, 'Device', 'tablet');
+    await expect(field('IP Address')).toHaveValue('192.168.1.20');
+    await expect(field('IP Address')).toBeDisabled();
+    asked(app);
+    await save.dblclick();
+    await expect(entries(page)).toHaveText(['Custom']);
+    expect(posts()).toEqual([
+      'POST portmaps_app.cgi act=Add&appname=0&nat_value=0&etPortStart=8080&etPortEnd=8090' +
+        '&inPortStart=80&inPortEnd=80&servername=192.168.1.20&serverIp=192.168.1.20&proto=TCP' +
+        '&en_map=off&wanif=ip%2C1%2C1',
+    ]);
+    await entries(page).getByText('Custom').click();
+    await expect(row(page, 'Status')).toContainText('DEACTIVE');
+    await back(page);
+
+    await expect(title(page)).toHaveText('PORT FORWARDING');
+    await plus(page).click();
+    await fill({ 'WAN Start Port': '1', 'WAN End Port': '1' });
+    await fill({ 'LAN Start Port': '1', 'LAN End Port': '1' });
+    await save.click();
+    await expect(app.banner()).toHaveText('The App rule exists already!');
+    await choose(page, 'Application', 'DNS');
+    await expect(field('WAN Start Port')).toHaveCount(0);
+    await expect(row(page, 'Protocol')).toHaveCount(0);
+    await choose(page, 'Device', 'tablet');
+    home.next('G', 'POST', 'portmaps_app.cgi').answer({ body: { result: 2 } });
+    await save.click();
+    await expect(app.banner()).toHaveText('Error adding port forwarding rule');
+    await save.click();
+    await expect(entries(page)).toHaveText(['Custom', 'DNS', 'DNS']);
+    const post =
+      'POST portmaps_app.cgi act=Add&appname=4' +
+      '&nat_value=4%7C53%7C53%7C53%7C53%7C1~4%7C53%7C53%7C53%7C53%7C2~&etPortStart=&etPortEnd=' +
+      '&inPortStart=&inPortEnd=&servername=192.168.1.20&serverIp=192.168.1.20&proto=&en_map=on' +
+      '&wanif=ip%2C1%2C1';
+    expect(posts()).toEqual([post, post]);
+  });
+});

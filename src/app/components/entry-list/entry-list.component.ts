@@ -43,7 +43,7 @@ export class EntryList<Row extends object> implements OnDestroy {
   /** Undefined while nobody knows them: then it says nothing. */
   readonly rows = input.required<readonly Row[] | undefined>();
   /** What stands in place of rows. */
-  readonly none = input.required<string>();
+  readonly none = input<string>();
   readonly icon = input('devices');
   /** What a row shows. */
   readonly label = input((row: Row) => ('name' in row ? String(row.name) : ''));
@@ -53,7 +53,9 @@ export class EntryList<Row extends object> implements OnDestroy {
   readonly remove = output<Row>();
 
   readonly shown = signal<readonly Row[]>([]);
-  readonly isEmpty = computed(() => this.rows()?.length === 0 && !this.shown().length);
+  readonly isEmpty = computed(
+    () => this.none() && this.rows()?.length === 0 && !this.shown().length,
+  );
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {

@@ -97,5 +97,5 @@ export function isConnected(device: GatewayDevice): boolean {
 
 /** Only these connections are offered wherever the user chooses one. */
 export function carriesInternet(connection: WanConnection): boolean {
-  return connection.Name?.includes('INTERNET') ?? false;
+  return typeof connection.Name === 'string' && connection.Name.includes('INTERNET');
 }

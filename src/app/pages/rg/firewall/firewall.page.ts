@@ -1,10 +1,8 @@
 import { Component, type OnInit, inject } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 import { map } from 'rxjs';
 
+import { ChoiceRow } from '../../../components/form-field/choice-row.component';
+import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
@@ -20,10 +18,12 @@ import { RGProvider } from '../../../providers/gateway/rg.provider';
 interface FirewallStatus {
   /** 1 while attacks are kept off. */
   Enable: string | number;
-  Level?: 'high' | 'medium' | 'low';
+  Level?: Level;
 }
 
-const LEVELS: readonly Option[] = [
+type Level = 'high' | 'medium' | 'low';
+
+const LEVELS: readonly Option<Level>[] = [
   { label: 'High', value: 'high' },
   { label: 'Medium', value: 'medium' },
   { label: 'Low', value: 'low' },
@@ -39,12 +39,12 @@ function readStatus(answer: unknown): FirewallStatus {
   selector: 'page-rg-firewall',
   templateUrl: './firewall.page.html',
   styleUrl: './firewall.page.scss',
-  imports: [FormsModule, PageFrame, SaveButton, IonSelect, IonSelectOption, IonToggle],
+  imports: [ChoiceRow, PageFrame, SaveButton, SwitchRow],
   providers: [ScreenTasks],
 })
 export class RGFirewallPage implements OnInit {
   _attackProtection = false;
-  _securityLevel: FirewallStatus['Level'];
+  _securityLevel: Level | undefined;
   readonly _securityLevelList = LEVELS;
   readonly _doneColor = Constants.ENABLED_COLOR;
 

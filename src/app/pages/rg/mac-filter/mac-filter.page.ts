@@ -4,7 +4,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { type Observable, map, switchMap, tap } from 'rxjs';
 
 import { EntryList } from '../../../components/entry-list/entry-list.component';
-import { FilterSwitch } from '../../../components/filter-switch/filter-switch.component';
+import { ChoiceRow } from '../../../components/form-field/choice-row.component';
+import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { PHONE } from '../../../phone/phone';
@@ -37,7 +38,7 @@ const MODES: readonly Option<Mode>[] = [
 @Component({
   selector: 'page-rg-mac-filter',
   templateUrl: './mac-filter.page.html',
-  imports: [EntryList, FilterSwitch, PageFrame, IonButton, IonIcon],
+  imports: [ChoiceRow, EntryList, PageFrame, SwitchRow, IonButton, IonIcon],
   providers: [ScreenTasks],
 })
 export class MacFilterPage {

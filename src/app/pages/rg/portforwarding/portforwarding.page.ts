@@ -1,17 +1,135 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { concat, last, map, tap } from 'rxjs';
 
+import { EmptyState } from '../../../components/empty-state/empty-state.component';
+import { EntryList } from '../../../components/entry-list/entry-list.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import {
+  type GatewayDevice,
+  type WanConnection,
+  readDevices,
+  readWanConnections,
+} from '../../../providers/gateway/gateway-records';
+import { RGProvider } from '../../../providers/gateway/rg.provider';
+import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { asRecord, parseJson } from '../../../providers/transport/answer';
+import { TransportFailure } from '../../../providers/transport/http.provider';
+import {
+  type PortForwardRow,
+  type PortMappingGroup,
+  clientOptions,
+  readPortMappings,
+  toRows,
+  wanOptions,
+} from './port-forwarding';
 
+/** What the gateway says of a rule that it will not delete. */
+const REFUSED = 3;
+
+/** The rules that let traffic from the internet through to a device of the home. */
 @Component({
   selector: 'page-rg-portforwarding',
-  template: `<page-frame heading="Port forwarding" (back)="popPage()" />`,
-  imports: [PageFrame],
+  templateUrl: './portforwarding.page.html',
+  imports: [EmptyState, EntryList, PageFrame, IonButton, IonIcon],
   providers: [ScreenTasks],
 })
 export class RgPortforwardingPage {
+  PortForwardingDetails: { groups: readonly PortForwardRow[] } = { groups: [] };
+
+  readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
+  private readonly rg = inject(RGProvider);
+  private readonly deletionSheet = inject(DeletionSheet);
+
+  private wanList: WanConnection[] = [];
+  private devicesList: GatewayDevice[] = [];
+  private PortMappingsList: PortMappingGroup[] = [];
+
+  constructor() {
+    // Until the first answer, nobody knows whether there are no rules.
+    this.tasks._showLoader = true;
+  }
+
+  ionViewWillEnter(): void {
+    this.initialize();
+  }
+
+  initialize(): void {
+    const reads = concat(
+      this.rg.get('wan_list_app.cgi').pipe(
+        map(readWanConnections),
+        tap((connections) => (this.wanList = connections)),
+      ),
+      this.rg.get('index_app.cgi').pipe(
+        map(readDevices),
+        tap((clients) => (this.devicesList = clients)),
+      ),
+      this.rg.get('portmaps_status_app.cgi').pipe(
+        map(readPortMappings),
+        tap((groups) => (this.PortMappingsList = groups)),
+      ),
+    );
+    this.tasks.load(reads.pipe(last()), () => {
+      const groups = toRows(this.PortMappingsList, this.wanList, this.devicesList);
+      this.PortForwardingDetails = { groups };
+    });
+  }
+
+  /** What the add page calls before it goes: true after a new rule. */
+  readonly pagePopCallback = (value: true | null): Promise<void> => {
+    if (value) this.initialize();
+    return Promise.resolve();
+  };
+
+  addPortforwardingPage(): void {
+    void this.stack.push(
+      () =>
+        import('./add-port-forwarding/add-port-forwarding.page').then(
+          (m) => m.RgAddPortforwardingPage,
+        ),
+      {
+        deviceList: clientOptions(this.devicesList),
+        wanList: wanOptions(this.wanList),
+        PortMappingsList: this.PortMappingsList,
+        callback: this.pagePopCallback,
+      },
+    );
+  }
+
+  goToPortforwardingInfoPage(portforwardData: PortForwardRow): void {
+    void this.stack.push(
+      () =>
+        import('./portforwarding-info/portforwarding-info.page').then(
+          (m) => m.RgPortforwardingInfoPage,
+        ),
+      { portforwardData },
+    );
+  }
+
+  async delPortForwardingEntry({ id, wanType }: PortForwardRow): Promise<void> {
+    if (!(await this.deletionSheet.confirm())) return;
+    const answer = this.rg.operate('portmaps_app.cgi', { act: 'Del', id, wanType });
+    this.tasks.send(
+      answer.pipe(
+        map(({ body }) => {
+          const said = parseJson(body);
+          if (said === undefined) throw new TransportFailure('decoding');
+          return asRecord(said)['result'];
+        }),
+      ),
+      (result) => {
+        if (result === 0) this.initialize();
+        if (result === REFUSED) {
+          this.tasks.showErrorDialog('Error deleting port forwarding rule!');
+        }
+      },
+      'Error in deleting the port forwarding entry.',
+    );
+  }
 
   popPage(): void {
     void this.stack.pop();

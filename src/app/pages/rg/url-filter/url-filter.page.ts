@@ -4,7 +4,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { type Observable, map } from 'rxjs';
 
 import { EntryList } from '../../../components/entry-list/entry-list.component';
-import { FilterSwitch } from '../../../components/filter-switch/filter-switch.component';
+import { ChoiceRow } from '../../../components/form-field/choice-row.component';
+import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { ApiCandy } from '../../../providers/api-candy';
@@ -30,7 +31,7 @@ const MODES: readonly Option<Mode>[] = [
 @Component({
   selector: 'page-rg-url-filter',
   templateUrl: './url-filter.page.html',
-  imports: [EntryList, FilterSwitch, PageFrame, IonButton, IonIcon],
+  imports: [ChoiceRow, EntryList, PageFrame, SwitchRow, IonButton, IonIcon],
   providers: [ScreenTasks],
 })
 export class RGUrlFilterPage {

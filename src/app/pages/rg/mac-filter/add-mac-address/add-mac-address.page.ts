@@ -1,8 +1,7 @@
 import { Component, inject } from '@angular/core';
-import { IonInput } from '@ionic/angular/ion-input';
 
+import { FormField } from '../../../../components/form-field/form-field.component';
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
-import { WrongField } from '../../../../components/page-frame/wrong-field.directive';
 import { SaveButton } from '../../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
 import { ApiCandy } from '../../../../providers/api-candy';
@@ -15,7 +14,7 @@ import type { MacRow } from '../mac-filter.page';
 @Component({
   selector: 'page-rg-add-mac-address',
   templateUrl: './add-mac-address.page.html',
-  imports: [PageFrame, SaveButton, IonInput, WrongField],
+  imports: [FormField, PageFrame, SaveButton],
   providers: [ScreenTasks],
 })
 export class AddMacAddressPage {
@@ -23,7 +22,7 @@ export class AddMacAddressPage {
   macList: readonly MacRow[] = [];
   _MACAddress = '';
 
-  readonly tasks = inject(ScreenTasks);
+  private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
   private readonly validation = inject(RGValidationProvider);

@@ -1,10 +1,9 @@
 import { Component, inject } from '@angular/core';
-import { IonInput } from '@ionic/angular/ion-input';
 
+import { FormField } from '../../../../components/form-field/form-field.component';
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
-import { WrongField } from '../../../../components/page-frame/wrong-field.directive';
 import { ApiCandy } from '../../../../providers/api-candy';
 import { RGValidationProvider } from '../../../../providers/gateway/rg-validation.provider';
 import { RGProvider } from '../../../../providers/gateway/rg.provider';
@@ -17,7 +16,7 @@ const DEFAULT_PORT = '80';
 @Component({
   selector: 'page-rg-add-url',
   templateUrl: './add-url.page.html',
-  imports: [PageFrame, SaveButton, IonInput, WrongField],
+  imports: [FormField, PageFrame, SaveButton],
   providers: [ScreenTasks],
 })
 export class RGAddUrlPage {
@@ -26,7 +25,7 @@ export class RGAddUrlPage {
   _url = '';
   _port = '';
 
-  readonly tasks = inject(ScreenTasks);
+  private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
   private readonly validation = inject(RGValidationProvider);

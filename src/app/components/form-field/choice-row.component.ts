@@ -1,0 +1,42 @@
+import { Component, booleanAttribute, input, output } from '@angular/core';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+
+import type { Option } from '../../providers/gateway/gateway-records';
+
+/**
+ * One of several, as a row among switches or, `filled`, as a field among fields:
+ * `<choice-row label="Protocol" [options]="ProtocolList" [(value)]="Protocol" />`. It tells of the
+ * user's choice only, never of a value that it was given.
+ */
+@Component({
+  selector: 'choice-row',
+  template: `
+    <ion-select
+      toggleIcon="chevron-down"
+      [class.ov-field]="filled()"
+      [label]="label()"
+      [labelPlacement]="filled() ? 'floating' : 'start'"
+      [value]="value()"
+      (ionChange)="valueChange.emit($event.detail.value)"
+    >
+      @for (option of options(); track $index) {
+        <ion-select-option [value]="option.value">{{ option.label }}</ion-select-option>
+      }
+    </ion-select>
+  `,
+  host: { '[class.rgDetailsDiv]': '!filled()', '[class.filled]': 'filled()' },
+  styles: `
+    .filled {
+      display: block;
+    }
+  `,
+  imports: [IonSelect, IonSelectOption],
+})
+export class ChoiceRow<Value extends string | number> {
+  readonly label = input.required<string>();
+  readonly options = input.required<readonly Option<Value>[]>();
+  readonly value = input.required<Value | undefined>();
+  readonly valueChange = output<Value>();
+  readonly filled = input(false, { transform: booleanAttribute });
+}

@@ -1,0 +1,51 @@
+import { Component, booleanAttribute, inject, input, model } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+
+import { ScreenTasks } from '../page-frame/screen-tasks';
+import { WrongField } from '../page-frame/wrong-field.directive';
+
+/**
+ * One line of text in a form, which nothing corrects or turns into capitals: it goes out as it was
+ * typed. `<form-field label="Port" inputmode="numeric" field="port" [(value)]="_port" />` is
+ * outlined in red while `ScreenTasks` shows a message about the field of that name.
+ */
+@Component({
+  selector: 'form-field',
+  template: `
+    <ion-input
+      class="ov-field"
+      [label]="label()"
+      [labelPlacement]="placeholder() ? 'stacked' : 'floating'"
+      [placeholder]="placeholder()"
+      [inputmode]="inputmode()"
+      [maxlength]="maxlength()"
+      [clearInput]="clear()"
+      [disabled]="disabled()"
+      autocomplete="off"
+      autocapitalize="off"
+      enterkeyhint="done"
+      [wrong]="field() && tasks?._errorField === field()"
+      [value]="value()"
+      (ionInput)="value.set($event.detail.value ?? '')"
+    />
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+  imports: [IonInput, WrongField],
+})
+export class FormField {
+  readonly label = input.required<string>();
+  readonly value = model.required<string>();
+  readonly placeholder = input<string>();
+  readonly inputmode = input<'text' | 'numeric' | 'decimal' | 'tel' | 'url'>('text');
+  readonly maxlength = input<number>();
+  /** Offers a mark that empties the field. */
+  readonly clear = input(false, { transform: booleanAttribute });
+  readonly disabled = input(false);
+  readonly field = input<string>();
+
+  readonly tasks = inject(ScreenTasks, { optional: true });
+}
