@@ -68,7 +68,7 @@ const KINDS = {
   },
   camera: {
     capabilities: [
-      ['Media', { url: 'http://192.168.1.40/video/mjpg.cgi' }],
+      ['Media', { url: 'http://video/mjpg.cgi' }],
       [
         'Camera',
         {

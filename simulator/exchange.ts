@@ -1,5 +1,5 @@
-/** G: the gateway's web server. I: the IoT module. R: the remote server. */
-export type ServerName = 'G' | 'I' | 'R';
+/** G: the gateway's web server. I: the IoT module. R: the remote server. C: the cameras. */
+export type ServerName = 'G' | 'I' | 'R' | 'C';
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
 export interface LoggedRequest {

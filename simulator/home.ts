@@ -40,7 +40,7 @@ const ROUTES: Route[] = [
   ...portMappingRoutes,
 ];
 
-const PORTS = { app: 8100, gateway: 8080, iot: 7580, remote: 8090 };
+const PORTS = { app: 8100, gateway: 8080, iot: 7580, remote: 8090, camera: 8070 };
 
 type Part = keyof typeof PORTS;
 
@@ -77,6 +77,7 @@ export async function startHome(options: HomeOptions = {}): Promise<SimulatedHom
       ['G', 'gateway'],
       ['I', 'iot'],
       ['R', 'remote'],
+      ['C', 'camera'],
     ] as const) {
       const server = await createServer(name, home, ROUTES);
       home.servers.set(name, server);
@@ -91,7 +92,7 @@ export async function startHome(options: HomeOptions = {}): Promise<SimulatedHom
 }
 
 export class SimulatedHome {
-  readonly urls = { app: '', gateway: '', iot: '', remote: '' };
+  readonly urls = { app: '', gateway: '', iot: '', remote: '', camera: '' };
   readonly model: HomeModel = createHome();
   /** Every request in the order of its arrival, preflights left out. */
   readonly requests: LoggedRequest[] = [];
@@ -105,13 +106,14 @@ export class SimulatedHome {
   turn = 0;
   onStop = async () => {};
 
-  /** The parameter with which Chromium finds a home that has taken free ports. */
+  /** The parameter with which Chromium finds a home that has taken free ports, and its cameras. */
   get resolverRules(): string {
     const { hostname } = new URL(this.urls.gateway);
     const ports = [...this.mappedPorts].map(
       ([usual, port]) => `MAP ${hostname}:${usual} 127.0.0.1:${port}`,
     );
-    return `--host-resolver-rules=${[...ports, `MAP ${hostname} 127.0.0.1`].join(',')}`;
+    const camera = `MAP 192.168.1.*:80 127.0.0.1:${this.mappedPorts.get(String(PORTS.camera))}`;
+    return `--host-resolver-rules=${[...ports, camera, `MAP ${hostname} 127.0.0.1`].join(',')}`;
   }
 
   clearRequests(): void {

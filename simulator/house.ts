@@ -44,6 +44,8 @@ export function createHome(): HomeModel {
     rules: createRules(),
     notifications: createNotifications(devices),
     recordings: createRecordings('wifi:driveway'),
+    recordMode: 'remote',
+    cameraIsOpen: false,
     limits: { rooms: 32, scenes: 32, rules: 32 },
     phones: {},
 
@@ -319,14 +321,25 @@ function createNotifications(devices: DeviceRecord[]): Notification[] {
 
 function createRecordings(camera: string): Recording[] {
   const now = Math.floor(Date.now() / 1000);
-  return [1, 5, 26, 30, 75, 400, 2000].map((hours, index) => {
-    const fileName = `motion-${index + 1}.mp4`;
+  const seen: [hours: number, picture: string][] = [
+    [1, 'leaving'],
+    [5, 'cat'],
+    [24, 'visitor'],
+    [27, 'arriving'],
+    [30, 'child'],
+    [33, 'postman'],
+    [75, 'noon'],
+    [400, 'walker'],
+    [2000, 'leaving'],
+  ];
+  return seen.map(([hours, picture], index) => {
+    const fileName = `${picture}-${index + 1}.webm`;
     return {
       endpointclientname: camera,
       fileID: `${camera}/${fileName}`,
       fileName,
-      url: `https://recordings/${fileName}`,
-      thumbNailUrl: `https://recordings/${fileName}.jpg`,
+      url: `recordings/${fileName}`,
+      thumbNailUrl: `recordings/${picture}.jpg`,
       timestamp: String(now - hours * 3600),
       timeZone: 'GMT +01:00',
     };

@@ -85,6 +85,7 @@ export interface Recording {
   endpointclientname: string;
   fileID: string;
   fileName: string;
+  /** A path below whoever keeps the file, or a whole address. */
   url: string;
   thumbNailUrl: string;
   timestamp: string;
@@ -136,6 +137,10 @@ export interface HomeModel {
   /** Newest first. */
   notifications: Notification[];
   recordings: Recording[];
+  /** "remote" when the remote server keeps the recordings; otherwise the camera does. */
+  recordMode: string;
+  /** A browser's pictures bring no account along: they come once the phone has signed in. */
+  cameraIsOpen: boolean;
   /** How much the IoT module takes. */
   limits: { rooms: number; scenes: number; rules: number };
   /** Phones that want push messages, by their identifier. */

@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
+import type { Readable } from 'node:stream';
+
 import type { Method, ServerName } from './exchange.ts';
 import type { SimulatedHome } from './home.ts';
 import type { Account } from './model.ts';
@@ -13,11 +15,21 @@ export interface Visit {
   json: Record<string, unknown>;
   /** Who asks. Routes that are open to everybody may get nobody. */
   account: Account | undefined;
+  /** "name:password", as the request's header gives it. */
+  credentials: string;
   startSession(account: Account): void;
   endSession(): void;
 }
 
-/** What a route returns goes out as JSON with the status 200. */
+/** What a route returns in place of data. */
+export class Media {
+  constructor(
+    readonly type: string,
+    readonly content: Buffer | Readable,
+  ) {}
+}
+
+/** What a route returns goes out with the status 200, as JSON unless it is `Media`. */
 export type Handler = (home: SimulatedHome, visit: Visit) => unknown;
 
 export interface Route {

@@ -8,13 +8,13 @@ import type { Socket } from 'node:net';
 import type { LoggedRequest, Method, ServerName } from './exchange.ts';
 import type { SimulatedHome } from './home.ts';
 import type { Account } from './model.ts';
-import { Refusal, type Route } from './route.ts';
+import { Media, Refusal, type Route } from './route.ts';
 
 const EVENTS_PATH = '/remote/events/com/olvenu/domvaro/odm/ALL';
 
 /** Cookies ignore ports, so each server names its own. */
-const COOKIES = { G: 'gateway_session', I: 'iot_session', R: undefined };
-const NO_SESSION = { G: 403, I: 401, R: 401 };
+const COOKIES = { G: 'gateway_session', I: 'iot_session', R: undefined, C: undefined };
+const NO_SESSION = { G: 403, I: 401, R: 401, C: 401 };
 
 export interface Server {
   /** Gives the address; for port 0 the system chooses one. */
@@ -124,7 +124,9 @@ export async function createServer(
     }
     if (outcome !== 'serve') return send(reply, outcome.status, outcome.body, outcome.type);
     try {
-      return send(reply, 200, await answer(account));
+      const result = await answer(account);
+      if (result instanceof Media) return reply.type(result.type).send(result.content);
+      return send(reply, 200, result);
     } catch (error) {
       if (error instanceof Refusal) return send(reply, error.status, error.body);
       throw error;
@@ -134,8 +136,7 @@ export async function createServer(
   function visitor(request: FastifyRequest): Account | undefined {
     const cookieName = COOKIES[name];
     if (cookieName) return sessions.get(request.cookies[cookieName] ?? '');
-    const [, code] = /^Basic (.+)$/.exec(request.headers.authorization ?? '') ?? [];
-    const credentials = Buffer.from(code ?? '', 'base64');
+    const credentials = basicCredentials(request);
     return home.model.accounts.find(({ name, password }) =>
       (['utf8', 'latin1'] as const).some((encoding) =>
         credentials.equals(Buffer.from(`${name}:${password}`, encoding)),
@@ -152,6 +153,7 @@ export async function createServer(
       form: new URLSearchParams(body),
       json: parse(body),
       account,
+      credentials: basicCredentials(request).toString(),
       startSession(account: Account) {
         const id = randomUUID();
         sessions.set(id, account);
@@ -180,6 +182,11 @@ function send(reply: FastifyReply, status = 200, body?: unknown, type = 'applica
   return reply.send(
     typeof body === 'string' ? body : body === undefined ? '' : JSON.stringify(body),
   );
+}
+
+function basicCredentials({ headers }: FastifyRequest): Buffer {
+  const [, code = ''] = /^Basic (.+)$/.exec(headers.authorization ?? '') ?? [];
+  return Buffer.from(code, 'base64');
 }
 
 function text(request: FastifyRequest): string {

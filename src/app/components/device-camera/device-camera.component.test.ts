@@ -35,6 +35,16 @@ describe('CameraComponent', () => {
     expect(liveStream(camera({ capability: {} }), false)).toBeUndefined();
   });
 
+  it.each([
+    ['http://video', ''],
+    ['http://video', 'me@evil.example'],
+    ['http://video', '10.0.0.4/../evil'],
+    ['javascript://video', '10.0.0.4'],
+  ])('opens nothing for the stream %s at "%s"', (url, ipAddress) => {
+    const capability = { Media: [{ url }], Camera: [{ ipAddress }] };
+    expect(liveStream(camera({ capability }), false)).toBeUndefined();
+  });
+
   it.each<[Partial<Device>, string, string]>([
     [{}, '', 'opens'],
     [{ status: 'offline', errorCode: 10009 }, 'Offline', ''],

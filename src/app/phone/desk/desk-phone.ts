@@ -5,9 +5,10 @@ import { onHardwareBack } from '../hardware-back';
 import { NetworkWatch } from '../network-watch';
 import type { NetworkKind, Phone, NativeKind, SqlRow, SqlValue, SqliteDatabase } from '../phone';
 import { webSockets } from '../web-sockets';
+import { signInToCamera } from './desk-cameras';
 import { openDeskDatabase } from './desk-sqlite';
 import { DeskStorage } from './desk-storage';
-import { deskWindows } from './desk-windows';
+import { type WindowEvent, deskWindows } from './desk-windows';
 
 interface DeskSettings {
   kind: NativeKind;
@@ -58,6 +59,8 @@ export interface DeskControls {
   resume(): void;
   back(): void;
   push(payload: Record<string, unknown>): void;
+  /** Lets the newest in-app window begin to load once more, or fail to. */
+  tellWindow(event: WindowEvent): void;
   /** Makes an operation, such as "store.set" or "push.token", fail until it is repaired. */
   fail(operation: string): void;
   repair(operation: string): void;
@@ -135,6 +138,7 @@ export function deskPhone(zone: NgZone): Phone {
       if (!windows.closeTop()) document.dispatchEvent(new Event('backbutton'));
     },
     push: (payload) => zone.run(() => messages.next(payload)),
+    tellWindow: (event) => windows.tell(event),
     fail: (operation) => set({ failing: [...settings.failing, operation] }),
     repair: (operation) => set({ failing: settings.failing.filter((one) => one !== operation) }),
   };
@@ -205,7 +209,9 @@ export function deskPhone(zone: NgZone): Phone {
     httpAuthentication: {
       authenticate: (address, username, password) => {
         record('httpAuthentication', 'authenticate', address, username, password);
-        return answer('httpAuthentication.authenticate', () => true);
+        return answer('httpAuthentication.authenticate', () =>
+          signInToCamera(address, { username, password }),
+        );
       },
     },
     outside: {

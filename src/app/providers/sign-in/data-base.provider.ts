@@ -138,7 +138,8 @@ export class DataBaseProvider {
     values: Partial<Record<string, string | number | boolean | undefined>>,
     after?: string,
   ): Promise<StatementResult> {
-    if (!this.sqlite.available) return { failure: 'no database' };
+    // A plain browser signs in all the same, for as long as its page stands.
+    if (!this.sqlite.available) return { rows: [] };
     let database: SqliteDatabase;
     try {
       database = await (this.database ??= this.sqlite.open('odv.db'));

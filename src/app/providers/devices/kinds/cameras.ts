@@ -10,14 +10,26 @@ export interface StreamDescriptor {
   password: string;
 }
 
+/** Schemes that run or read something on the phone instead of asking the camera. */
+const UNSAFE_SCHEMES = /^(javascript|data|vbscript|file)$/i;
+
+/**
+ * Where the phone reaches the camera, port included; undefined for an address that would lead the
+ * account to another host.
+ */
+export function cameraAddress(device: Device, remoteMode: boolean): string | undefined {
+  const camera = instanceOf(device, 'Camera');
+  const address = remoteMode ? camera?.nwAddress : camera?.ipAddress;
+  return address && /^[^\s\p{Cc}/\\?#@]+$/u.test(address) ? address : undefined;
+}
+
 /** undefined for a camera that has not told its stream or its address. */
 export function liveStream(device: Device, remoteMode: boolean): StreamDescriptor | undefined {
-  const camera = instanceOf(device, 'Camera');
   const [scheme, rest] = (instanceOf(device, 'Media')?.url ?? '').split('://');
-  const address = remoteMode ? camera?.nwAddress : camera?.ipAddress;
-  if (!scheme || rest === undefined || !address) return undefined;
+  const address = cameraAddress(device, remoteMode);
+  if (!scheme || UNSAFE_SCHEMES.test(scheme) || rest === undefined || !address) return undefined;
 
-  const { username = '', password = '' } = camera ?? {};
+  const { username = '', password = '' } = instanceOf(device, 'Camera') ?? {};
   return {
     streamingUrl: `${scheme}://${address}/${rest}`,
     windowUnamePwd: `_self|${username}|${password}`,
