@@ -188,6 +188,7 @@ test('a device gets a name, a star and a room', async ({ app, page, home }) => {
   ] as const) {
     await name.fill(typed);
     await expect(app.banner()).toHaveText(message);
+    await expect(name).toHaveAttribute('aria-invalid', 'true');
     await expect(done).toBeHidden();
   }
   await name.fill('H');

@@ -8,7 +8,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 @Component({
   selector: 'name-field',
   template: `
-    <div class="name" [class.name--open]="!locked">
+    <div class="name" [class.name--open]="!locked" [class.name--wrong]="wrong">
       <input
         #field
         aria-label="Name"
@@ -17,6 +17,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
         enterkeyhint="done"
         [value]="name"
         [disabled]="locked"
+        [attr.aria-invalid]="wrong"
         (input)="nameChange.emit(field.value)"
         (keydown.enter)="field.blur()"
         (blur)="leave.emit()"
@@ -34,6 +35,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 export class NameField {
   @Input() name = '';
   @Input() locked = true;
+  /** While the page's banner is about the name. */
+  @Input() wrong = false;
   /** Whether the pencil is offered at all. */
   @Input() editable = true;
   @Output() readonly nameChange = new EventEmitter<string>();

@@ -6,7 +6,7 @@ import { ErrorParser } from '../../providers/transport/error-parser';
 import { TransportFailure } from '../../providers/transport/http.provider';
 
 /** What the banner says of a failure; undefined says nothing. */
-type Message = string | ((failure: unknown) => string | undefined);
+export type Message = string | ((failure: unknown) => string | undefined);
 
 interface Manner {
   /** Shows no spinner. */

@@ -16,6 +16,7 @@ import { DeviceSlider } from '../../components/device-slider/device-slider.compo
 import { DeviceSwitch } from '../../components/device-switch/device-switch.component';
 import { DeviceThermostat } from '../../components/device-thermostat/device-thermostat.component';
 import { MessageBanner } from '../../components/message-banner/message-banner.component';
+import { type Message, ScreenTasks } from '../../components/page-frame/screen-tasks';
 import { Scene } from '../../components/scene/scene.component';
 import { PHONE } from '../../phone/phone';
 import { readRecord } from '../../providers/transport/answer';
@@ -70,13 +71,11 @@ interface HomeStats {
     Scene,
     SlicePipe,
   ],
+  providers: [ScreenTasks],
 })
 export class HomePage implements OnInit {
-  hideLoader = true;
   _isDeviceAvailable = false;
   _isPairingPage = false;
-  _isError = false;
-  _errorMsg = '';
   stats: HomeStats = {};
   _scenesFavorite: SceneRecord[] = [];
 
@@ -90,6 +89,7 @@ export class HomePage implements OnInit {
 
   @ViewChild(IonContent) content: IonContent | undefined;
 
+  readonly tasks = inject(ScreenTasks);
   readonly loginDataProvider = inject(LoginDataProvider);
   readonly _deviceProvider = inject(DeviceProvider);
   private readonly scenes = inject(SceneProvider);
@@ -116,21 +116,17 @@ export class HomePage implements OnInit {
   ionViewWillEnter(): void {
     this.phone.shell.lockOrientation('portrait');
     if (this.animateClass !== 'slideOutDown') this.tabBar.showTabBar();
-    this.hideLoader = false;
     this._isDeviceAvailable = false;
     this._isPairingPage = false;
     this._scenesFavorite = [];
 
-    this.untilDestroyed(this._deviceProvider.getAll()).subscribe({
-      next: (devices) => {
-        this.showDevices(devices);
-        this.updateCount();
-      },
-      error: (failure: unknown) => {
-        this.hideLoader = true;
-        this.showError(moduleMessage(failure));
-        this.keepWayOut();
-      },
+    const show = (devices: Device[]) => {
+      this.showDevices(devices);
+      this.updateCount();
+    };
+    this.tasks.load(this._deviceProvider.getAll(), show, (failure) => {
+      this.keepWayOut();
+      return moduleMessage(failure);
     });
   }
 
@@ -150,42 +146,28 @@ export class HomePage implements OnInit {
       relativeUrl: this.apiCandy.getApiUrl('statsInfo'),
       method: HttpMethod.GET,
     });
-    this.untilDestroyed(read.pipe(map(readRecord))).subscribe({
-      next: (stats) => {
-        this.stats = stats;
-        this.getFavoriteScenes();
-      },
-      error: () => this.showError(Constants.GENERIC_MESSAGE),
+    this.loadQuietly(read.pipe(map(readRecord)), (stats) => {
+      this.stats = stats;
+      this.getFavoriteScenes();
     });
   }
 
   getFavoriteScenes(): void {
-    this.untilDestroyed(this.scenes.getAllFavScenes()).subscribe({
-      next: (favourites) => {
-        this._scenesFavorite = favourites ?? [];
-        if (this.loginDataProvider.remoteMode) this.isONTAvailable();
-      },
-      error: () => this.showError(Constants.GENERIC_MESSAGE),
+    this.loadQuietly(this.scenes.getAllFavScenes(), (favourites) => {
+      this._scenesFavorite = favourites ?? [];
+      if (this.loginDataProvider.remoteMode) this.isONTAvailable();
     });
   }
 
   isONTAvailable(): void {
-    this.untilDestroyed(this.login.getONTInfo()).subscribe({
-      error: (failure: unknown) => {
+    this.loadQuietly(
+      this.login.getONTInfo(),
+      () => undefined,
+      (failure) => {
         const { kind, status } = failure instanceof TransportFailure ? failure : {};
-        if (kind === 'timeout' || status === 504) this.showError(Constants.GENERIC_MESSAGE);
+        return kind === 'timeout' || status === 504 ? Constants.GENERIC_MESSAGE : undefined;
       },
-    });
-  }
-
-  showError(message: string): void {
-    this._errorMsg = message;
-    this._isError = true;
-  }
-
-  messageDone(): void {
-    this._errorMsg = '';
-    this._isError = false;
+    );
   }
 
   swipeStart({ changedTouches: [touch] }: TouchEvent): void {
@@ -258,7 +240,6 @@ export class HomePage implements OnInit {
     this._deviceProvider.categorizeDevices(shown);
     this.ranges = 0;
     this.addRanges();
-    this.hideLoader = true;
     this.followLiveEvents();
     this.keepWayOut();
   }
@@ -278,13 +259,13 @@ export class HomePage implements OnInit {
   }
 
   private followLiveEvents(): void {
-    this.liveEvents ??= this.untilDestroyed(this.notifications.deviceNotification).subscribe(
-      (event) => {
+    this.liveEvents ??= this.notifications.deviceNotification
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe((event) => {
         if (event.endpointclientname !== undefined) {
           this._deviceProvider.setNotificationToDevice(event);
         }
-      },
-    );
+      });
   }
 
   /** Watching a camera can cost the sign-in at the home; the video page leaves word of it. */
@@ -296,7 +277,12 @@ export class HomePage implements OnInit {
     });
   }
 
-  private untilDestroyed<T>(source: Observable<T>): Observable<T> {
-    return source.pipe(takeUntilDestroyed(this.destroyed));
+  /** What comes after the devices leaves the screen to them. */
+  private loadQuietly<Answer>(
+    read: Observable<Answer>,
+    show: (answer: Answer) => void,
+    message: Message = Constants.GENERIC_MESSAGE,
+  ): void {
+    this.tasks.load(read, show, message, { quiet: true });
   }
 }

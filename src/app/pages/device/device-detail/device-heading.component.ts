@@ -34,6 +34,7 @@ const LONG_NAME = 'Device Name cannot be more than 16 characters';
       [(name)]="_currentDeviceName"
       [locked]="enableEdit"
       [editable]="canRename"
+      [wrong]="tasks._errorField === 'name'"
       (nameChange)="onKey()"
       (edit)="enableEditFunc()"
       (leave)="hideKeyboard()"
@@ -69,7 +70,7 @@ export class DeviceHeading implements OnInit, OnChanges {
 
   private readonly devices = inject(DeviceProvider);
   private readonly shell = inject(PHONE).shell;
-  private readonly tasks = inject(ScreenTasks);
+  readonly tasks = inject(ScreenTasks);
 
   get canRename(): boolean {
     return this.device.status !== 'offline' && isFaultless(this.device);
@@ -102,7 +103,7 @@ export class DeviceHeading implements OnInit, OnChanges {
     const name = this._currentDeviceName.trim();
     this.tasks.messageDone();
     const error = this.isStored(name) ? '' : name === '' ? EMPTY_NAME : nameError(name, LONG_NAME);
-    if (error) this.tasks.showErrorDialog(error);
+    if (error) this.tasks.showErrorDialog(error, 'name');
     this.changed.emit(!error && !this.isStored(name) && hasNameLength(name));
   }
 
@@ -114,7 +115,7 @@ export class DeviceHeading implements OnInit, OnChanges {
     if (this.isStored(name)) {
       this.done.emit();
     } else if (name === '') {
-      this.tasks.showErrorDialog(EMPTY_NAME);
+      this.tasks.showErrorDialog(EMPTY_NAME, 'name');
     } else if (!nameError(name, LONG_NAME)) {
       this.tasks.messageDone();
       this.devices.changeName(this._currentDeviceName, this.device).subscribe({

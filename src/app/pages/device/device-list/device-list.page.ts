@@ -2,9 +2,10 @@ import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { Subscription, switchMap, tap } from 'rxjs';
+import { type Subscription, switchMap, tap } from 'rxjs';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { SlidingRows } from '../../../components/sliding-rows/sliding-rows.component';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
@@ -36,16 +37,15 @@ const SLIDE_BUTTONS = {
   selector: 'page-device-list',
   templateUrl: './device-list.page.html',
   imports: [DeviceRow, IonButton, IonIcon, PageFrame, SlidingRows],
+  providers: [ScreenTasks],
 })
 export class DeviceListPage {
   fromUnpairingSuccessPage = false;
 
   devicesObj: Device[] = [];
   roomsObj: Room[] = [];
-  _showLoader = false;
-  errorText = false;
-  error = '';
 
+  private readonly tasks = inject(ScreenTasks);
   private readonly devices = inject(DeviceProvider);
   private readonly rooms = inject(RoomProvider);
   private readonly ipso = inject(IPSOProvider);
@@ -57,7 +57,6 @@ export class DeviceListPage {
   private readonly destroyed = inject(DestroyRef);
 
   private liveEvents: Subscription | undefined;
-  private loading = Subscription.EMPTY;
 
   ionViewDidEnter(): void {
     this.tabBar.showTabBar();
@@ -66,27 +65,16 @@ export class DeviceListPage {
 
   /** The rows of the last load stay until the new ones are ready. */
   loadDevices(): void {
-    this._showLoader = true;
-    this.loading.unsubscribe();
-    this.loading = this.rooms
-      .getAll()
-      .pipe(
-        tap((rooms) => (this.roomsObj = rooms)),
-        switchMap(() => this.devices.getAll()),
-        takeUntilDestroyed(this.destroyed),
-      )
-      .subscribe({
-        next: (devices) => {
-          const shown = devices.filter((device) => this.loginData.maySee(device));
-          for (const device of shown) this.prepare(device);
-          this._showLoader = false;
-          this.devicesObj = shown;
-        },
-        error: (failure: unknown) => {
-          this._showLoader = false;
-          this.showError(failure);
-        },
-      });
+    this.tasks.endReads();
+    const read = this.rooms.getAll().pipe(
+      tap((rooms) => (this.roomsObj = rooms)),
+      switchMap(() => this.devices.getAll()),
+    );
+    this.tasks.load(read, (devices) => {
+      const shown = devices.filter((device) => this.loginData.maySee(device));
+      for (const device of shown) this.prepare(device);
+      this.devicesObj = shown;
+    });
     this.liveEvents ??= this.notifications.deviceNotification
       .pipe(takeUntilDestroyed(this.destroyed))
       .subscribe((event) => {
@@ -123,7 +111,7 @@ export class DeviceListPage {
     device.isBusy = true;
     this.ipso.setDisplayPropertiesDeviceList(device, command.value, true);
     this.devices.command(device, command, (failure) => {
-      if (failure) this.showError(failure);
+      if (failure) this.tasks.showErrorDialog(this.errorParser.parse(failure));
     });
   }
 
@@ -147,11 +135,6 @@ export class DeviceListPage {
     void (this.fromUnpairingSuccessPage ? this.stack.popToRoot() : this.stack.pop());
   }
 
-  messageDone(): void {
-    this.errorText = false;
-    this.error = '';
-  }
-
   private prepare(device: Device): void {
     this.showState(device);
     noteRoom(device, roomOf(device, this.roomsObj));
@@ -160,10 +143,5 @@ export class DeviceListPage {
   private showState(device: Device): void {
     this.ipso.setDisplayPropertiesDeviceList(device, reportedState(device) ?? false);
     if (device.uiDeviceType === 'switch') this.deviceSwipeButtonStatus(device);
-  }
-
-  private showError(failure: unknown): void {
-    this.error = this.errorParser.parse(failure);
-    this.errorText = true;
   }
 }

@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { WrongField } from '../../../components/page-frame/wrong-field.directive';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
@@ -16,6 +17,7 @@ import { pageStack } from '../../../providers/navigation/page-stack';
   selector: 'page-name-device',
   templateUrl: './name-device.page.html',
   imports: [IonIcon, IonInput, PageFrame, WrongField],
+  providers: [ScreenTasks],
 })
 export class NameDevicePage implements OnInit {
   deviceData!: Device;
@@ -25,9 +27,8 @@ export class NameDevicePage implements OnInit {
   _nextDisabledColor: string = Constants.DISABLED_COLOR;
   /** Only typing puts the characters to the test: the name that the device came with may stay. */
   _isValidName = true;
-  _isError = false;
-  _errorMsg = '';
 
+  readonly tasks = inject(ScreenTasks);
   private readonly devices = inject(DeviceProvider);
   private readonly stack = pageStack();
 
@@ -37,12 +38,10 @@ export class NameDevicePage implements OnInit {
   }
 
   onKey(): void {
-    this._errorMsg = nameError(
-      this._newDeviceName,
-      'Device Name cannot be more than 16 characters.',
-    );
-    this._isError = this._errorMsg !== '';
-    this._isValidName = this._errorMsg !== Constants.INVALID_CHAR_ERROR_MSG;
+    const error = nameError(this._newDeviceName, 'Device Name cannot be more than 16 characters.');
+    if (error) this.tasks.showErrorDialog(error);
+    else this.tasks.messageDone();
+    this._isValidName = error !== Constants.INVALID_CHAR_ERROR_MSG;
     this.enableNext(this._isValidName && hasNameLength(this._newDeviceName));
   }
 
@@ -60,11 +59,6 @@ export class NameDevicePage implements OnInit {
 
   popPage(): void {
     void this.stack.pop();
-  }
-
-  messageDone(): void {
-    this._isError = false;
-    this._errorMsg = '';
   }
 
   private enableNext(enabled: boolean): void {
