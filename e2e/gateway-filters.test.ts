@@ -335,5 +335,18 @@ test.describe('port forwarding', () => {
       '&inPortStart=&inPortEnd=&servername=192.168.1.20&serverIp=192.168.1.20&proto=&en_map=on' +
       '&wanif=ip%2C1%2C1';
     expect(posts()).toEqual([post, post]);
+
+    // A rule that is taken after its page was left comes into the list and closes nothing.
+    await plus(page).click();
+    await choose(page, 'Application', 'HTTPS');
+    const slow = home.next('G', 'POST', 'portmaps_app.cgi').hold();
+    await save.click();
+    await slow.arrived;
+    await back(page);
+    await expect(title(page)).toHaveText('PORT FORWARDING');
+    await expect(spinner(page)).toHaveCount(0);
+    slow.release();
+    await expect(entries(page)).toHaveText(['Custom', 'DNS', 'DNS', 'HTTPS']);
+    await expect(title(page)).toHaveText('PORT FORWARDING');
   });
 });

@@ -35,22 +35,24 @@ export class ScreenTasks {
 
   private readonly errorParser = inject(ErrorParser);
   private readonly errors = inject(ErrorHandler);
+  private readonly page = inject(DestroyRef);
   private readonly left = new Subject<void>();
   private visit = 0;
   private savedTimer: ReturnType<typeof setTimeout> | undefined;
   private readonly parse = (failure: unknown) => this.errorParser.parse(failure);
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.leave());
+    this.page.onDestroy(() => this.leave());
   }
 
-  /** Reads and shows. What cannot be shown counts as a failed read. */
+  /** Reads and shows, unless the page is gone. What cannot be shown counts as a failed read. */
   load<Answer>(
     read: Observable<Answer>,
     show: (answer: Answer) => void,
     message: Message = this.parse,
     manner: Manner = {},
   ): Subscription {
+    if (this.page.destroyed) return Subscription.EMPTY;
     return this.run(read.pipe(takeUntil(this.left), tap(show)), undefined, message, manner);
   }
 

@@ -123,7 +123,7 @@ export class MacFilterPage {
   }
 
   async presentActionSheet(id: ObjectId): Promise<void> {
-    if (!(await this.deletionSheet.confirm())) return;
+    if (!(await this.stack.isOnTop()) || !(await this.deletionSheet.confirm())) return;
     this.tasks.send(
       this.post({ act: 'Del', oid: id }),
       () => this.initialize(),
