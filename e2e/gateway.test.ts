@@ -17,10 +17,12 @@ test('the tab shows the state of internet, firewall and 5 GHz each time it appea
   await dashboard.arrived;
   await expect(spinner(page)).toBeVisible();
   expect(asked(app)).toEqual(['GET dashboard_status_app.cgi']);
+  const place = await row(page, 'Firewall').boundingBox();
   dashboard.release();
   await expect(page.locator('.ov-status')).toContainText('Online');
   await expect(row(page, 'Firewall')).toContainText('ACTIVE');
   await expect(row(page, 'Wi-Fi 5GHz')).toBeVisible();
+  expect(await row(page, 'Firewall').boundingBox()).toEqual(place);
   await expect(spinner(page)).toHaveCount(0);
   expect(asked(app)).toEqual(['GET syscap_app.cgi']);
 

@@ -38,6 +38,25 @@ async function draw(page: Page, from: ReturnType<Page['locator']>, down: number)
   await touch('touchEnd');
 }
 
+test('a long name without a blank keeps to its tile', async ({ app, page, home }) => {
+  const name = 'Wohnzimmerdeckenbeleuchtungssteuerung';
+  for (const thing of [...home.model.devices, ...home.model.scenes]) thing.name = name;
+  await app.signIn();
+  await expect(tile(page, name).last()).toBeVisible();
+  const reach = await page
+    .locator('.dashboard :is(.binary-controller, .slider-section, .cameraDiv)')
+    .evaluateAll((tiles) =>
+      tiles.map((each) => [
+        each.scrollWidth - each.clientWidth,
+        each.getBoundingClientRect().right,
+      ]),
+    );
+  for (const [beyond, right] of reach) {
+    expect(beyond).toBeLessThanOrEqual(0);
+    expect(right).toBeLessThanOrEqual(390);
+  }
+});
+
 test('home asks one thing after the other and shows what it has', async ({ app, page, home }) => {
   const counts = home.next('I', 'GET', 'odm/stats').hold();
   await app.signIn();

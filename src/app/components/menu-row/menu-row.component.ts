@@ -8,15 +8,17 @@ import { IonIcon } from '@ionic/angular/ion-icon';
     @if (icon) {
       <span class="ov-lead"><ion-icon [name]="icon" aria-hidden="true" /></span>
     }
-    <span class="rgMenulabel">
-      {{ label }}
-      @if (hint !== undefined) {
-        <span class="rgMenuHint">{{ hint }}</span>
+    <span class="ov-told">
+      <span class="rgMenulabel">
+        {{ label }}
+        @if (hint !== undefined) {
+          <span class="rgMenuHint">{{ hint }}</span>
+        }
+      </span>
+      @if (value !== undefined) {
+        <span class="ov-value">{{ value }}</span>
       }
     </span>
-    @if (value !== undefined) {
-      <span class="ov-value">{{ value }}</span>
-    }
     <ion-icon name="chevron-right" aria-hidden="true" />
   `,
   styles: `

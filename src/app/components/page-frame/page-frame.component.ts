@@ -46,7 +46,9 @@ import { ScreenTasks } from './screen-tasks';
             }
           </ion-buttons>
         }
-        <ion-title [class.ov-root-title]="root">{{ heading }}</ion-title>
+        <ion-title [class.ov-root-title]="root" [class.long]="heading.length > LONG_TITLE">
+          <h1>{{ heading }}</h1>
+        </ion-title>
         <ion-buttons slot="end" class="right-header-btn">
           <ng-content select="[headerButton]" />
         </ion-buttons>
@@ -59,7 +61,6 @@ import { ScreenTasks } from './screen-tasks';
       <div class="loaderDiv" [hidden]="!(loading || tasks?._showLoader)"><custom-spinner /></div>
       <ng-content />
     </ion-content>
-    <ng-content select="error-comp" />
     @if (message || tasks?._errorMsg; as text) {
       <div message-banner [message]="text" [close]="closeText" (done)="closeMessage()"></div>
     }
@@ -69,6 +70,8 @@ import { ScreenTasks } from './screen-tasks';
   host: { class: 'ion-page' },
   styles: `
     ion-content {
+      --padding-start: var(--ov-aside);
+      --padding-end: var(--ov-aside);
       --padding-top: var(--ov-2);
       --padding-bottom: var(--ov-foot);
     }
@@ -108,6 +111,7 @@ export class PageFrame {
 
   @ViewChild(IonContent) private content!: IonContent;
 
+  readonly LONG_TITLE = 20;
   readonly tasks = inject(ScreenTasks, { optional: true });
 
   closeMessage(): void {
