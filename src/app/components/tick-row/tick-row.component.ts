@@ -11,7 +11,13 @@ import { Component, EventEmitter, Input, Output } from '@angular/core';
         <span class="list-item-label">{{ note }}</span>
       }
     </span>
-    <input #box type="checkbox" [checked]="checked" (change)="checkedChange.emit(box.checked)" />
+    <input
+      #box
+      type="checkbox"
+      [checked]="checked"
+      (click)="!locked"
+      (change)="checkedChange.emit(box.checked)"
+    />
   `,
   host: { class: 'list-item' },
 })
@@ -20,6 +26,8 @@ export class TickRow {
   @Input() name: string | undefined;
   @Input() note: string | undefined;
   @Input() checked: boolean | undefined;
+  /** A tap changes nothing. */
+  @Input() locked = false;
   /** Only what the user ticks. */
   @Output() readonly checkedChange = new EventEmitter<boolean>();
 }

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { ErrorComp } from '../../../components/error-comp/error-comp.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { TickRow } from '../../../components/tick-row/tick-row.component';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
@@ -23,7 +24,7 @@ import { logFailure } from '../../../providers/transport/log-failure';
 @Component({
   selector: 'page-scene-select-device',
   templateUrl: './scene-select-device.page.html',
-  imports: [ErrorComp, PageFrame],
+  imports: [ErrorComp, PageFrame, TickRow],
 })
 export class SceneSelectDevicePage implements OnInit {
   sceneName = '';
