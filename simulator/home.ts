@@ -16,12 +16,13 @@ import { roomRoutes } from './routes/rooms.ts';
 import { sceneRoutes } from './routes/scenes.ts';
 import { signInRoutes } from './routes/sign-in.ts';
 import { urlFilterRoutes } from './routes/url-filter.ts';
+import { wifiRoutes } from './routes/wifi.ts';
 import { createServer, type Server } from './server.ts';
 import { Sockets } from './sockets.ts';
 
 export { device } from './devices.ts';
 export type { DeviceRecord } from './devices.ts';
-export { createBigHome, createHome, sampleAccounts } from './house.ts';
+export { createBigHome, createHome, sampleAccounts, wirelessNetwork } from './house.ts';
 export type { HomeModel } from './model.ts';
 export type { Answer, LoggedRequest, Method, Rule, ServerName } from './exchange.ts';
 
@@ -38,6 +39,7 @@ const ROUTES: Route[] = [
   ...macFilterRoutes,
   ...urlFilterRoutes,
   ...portMappingRoutes,
+  ...wifiRoutes,
 ];
 
 const PORTS = { app: 8100, gateway: 8080, iot: 7580, remote: 8090, camera: 8070 };

@@ -10,6 +10,7 @@ import type {
   Priority,
   Recording,
   Scene,
+  WirelessNetwork,
 } from './model.ts';
 
 export const sampleAccounts: readonly Account[] = [
@@ -51,9 +52,9 @@ export function createHome(): HomeModel {
 
     clients: createClients(),
     wifi: [
-      { oid: 1, Type: '2.4G', SSID: 'Elmhouse', Enable: 1, PossibleChannels: '1,6,11' },
-      { oid: 2, Type: '2.4G', SSID: 'Elmhouse guests', Enable: 0, PossibleChannels: '1,6,11' },
-      { oid: 5, Type: '5G', SSID: 'Elmhouse 5G', Enable: 1, PossibleChannels: '36,40,44;36,44;36' },
+      wirelessNetwork(1, '2.4G', 'Elmhouse'),
+      wirelessNetwork(2, '2.4G', 'Elmhouse guests', { Enable: 0 }),
+      wirelessNetwork(5, '5G', 'Elmhouse 5G', { Channel: 36 }),
     ],
     lan: [{ Status: 'Up' }, { Status: 'Up' }, { Status: 'NoLink' }, { Status: 'NoLink' }],
     wan: [
@@ -390,6 +391,49 @@ function createPortMappings(): PortMapping[] {
     { ...mapping(1, 5, 8631, 631), PortMappingDescription: '' },
     { ...mapping(2, 3, 3389, 3389), X_QEL_COM_AppName: '11' },
   ];
+}
+
+/** A WPA2 network with a key, on a radio that chooses its channel by itself. */
+export function wirelessNetwork(
+  oid: number,
+  Type: WirelessNetwork['Type'],
+  SSID: string,
+  more: Partial<WirelessNetwork> = {},
+): WirelessNetwork {
+  return {
+    oid,
+    Type,
+    PossibleChannels: Type === '2.4G' ? '1,2,3,4,5,6,7,8,9,10,11' : '36,40,44,48;36,44;36',
+    X_CT_COM_APModuleEnable: 1,
+    Standard: Type === '2.4G' ? 'b,g,n' : 'a,n,ac',
+    Channel: 6,
+    AutoChannelEnable: 1,
+    X_CT_COM_Powerlevel: 100,
+    X_CT_COM_ChannelWidth: 0,
+    SSID,
+    Enable: 1,
+    X_CT_COM_SSIDHide: 0,
+    BeaconType: '11i',
+    WPAAuthenticationMode: 'PSKAuthentication',
+    BasicEncryptionModes: 'None',
+    BasicAuthenticationMode: 'None',
+    WEPEncryptionLevel: '40-bit',
+    WEPKey: '',
+    WPAEncryptionModes: 'AESEncryption',
+    PreSharedKey: 'under the elm',
+    WPSEnable: 0,
+    WPSMode: 'PBC',
+    radiusServerIp: '',
+    radiusPort: 1812,
+    radiusPassword: '',
+    X_QEL_COM_radiusServerIp2: '',
+    X_QEL_COM_radiusPort2: 1812,
+    X_QEL_COM_radiusPassword2: '',
+    Port_mode: 0,
+    Total_max_user: 32,
+    Max_user: 16,
+    ...more,
+  };
 }
 
 /** A house to measure speed with: devices of the common kinds, evenly spread over the rooms. */

@@ -104,12 +104,16 @@ export interface Client {
   InterfaceType: string;
 }
 
+/** A network of one of the radios, together with the settings of that radio. */
 export interface WirelessNetwork {
   oid: number;
   Type: '2.4G' | '5G';
   SSID: string;
   Enable: 0 | 1;
+  /** For each channel width a list; semicolons part them. */
   PossibleChannels: string;
+  /** What else `wlan_status_app.cgi` tells. */
+  [member: string]: string | number;
 }
 
 /** One rule that forwards ports to a client. */

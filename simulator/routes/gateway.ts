@@ -19,7 +19,6 @@ export const gatewayRoutes = [
     return TAKEN;
   }),
   route('G', 'GET', 'wan_list_app.cgi', ({ model }) => ({ wan_list: model.wan })),
-  route('G', 'GET', 'wlan_list_app.cgi', ({ model }) => ({ wlan_list: model.wifi })),
   route('G', 'GET', 'iotnw_refresh_status_app.cgi', () => TAKEN),
 
   route('G', 'GET', 'index_app.cgi', ({ model }) => ({
