@@ -1,0 +1,48 @@
+import { Component, inject, input, model } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+
+import { ScreenTasks } from '../page-frame/screen-tasks';
+
+/** A key or a password, legible once the user wants it: `<secret-field label="Password" [(value)]="…" />` */
+@Component({
+  selector: 'secret-field',
+  template: `
+    <ion-input
+      class="ov-field"
+      labelPlacement="floating"
+      autocomplete="off"
+      autocapitalize="off"
+      enterkeyhint="done"
+      [label]="label()"
+      [type]="isShown ? 'text' : 'password'"
+      [clearOnEdit]="false"
+      [class.bad]="field() && tasks?._errorField === field()"
+      [value]="value()"
+      (ionInput)="value.set($event.detail.value ?? '')"
+    >
+      <button
+        slot="end"
+        type="button"
+        class="ov-text-button ovshowHideinput-btn"
+        (click)="isShown = !isShown"
+      >
+        {{ isShown ? 'HIDE' : 'SHOW' }}
+      </button>
+    </ion-input>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+  imports: [IonInput],
+})
+export class SecretField {
+  readonly label = input.required<string>();
+  readonly value = model.required<string>();
+  /** As in `form-field`. */
+  readonly field = input<string>();
+  isShown = false;
+
+  readonly tasks = inject(ScreenTasks, { optional: true });
+}

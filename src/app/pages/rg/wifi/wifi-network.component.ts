@@ -1,0 +1,156 @@
+import { Component, Input, type OnInit, inject } from '@angular/core';
+import { map } from 'rxjs';
+
+import { ChoiceRow } from '../../../components/form-field/choice-row.component';
+import { FormField } from '../../../components/form-field/form-field.component';
+import { SecretField } from '../../../components/form-field/secret-field.component';
+import { SwitchRow } from '../../../components/form-field/switch-row.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import type { ObjectId, Option } from '../../../providers/gateway/gateway-records';
+import { RGProvider } from '../../../providers/gateway/rg.provider';
+import { type Choice, type WifiStatus, readWifiStatus } from '../../../providers/gateway/wifi';
+import { failWhenRefused } from '../../../providers/transport/answer';
+import { path } from '../../../providers/transport/request-path';
+import type { NetworkBand, NetworkDetails, Section } from './network-band';
+
+const VERSIONS: readonly Option[] = [
+  { label: 'WPA2', value: '11i' },
+  { label: 'WPA/WPA2', value: 'WPAand11i' },
+];
+const CIPHERS: readonly Option[] = [
+  { label: 'AES', value: 'AESEncryption' },
+  { label: 'TKIP/AES', value: 'TKIPandAESEncryption' },
+];
+const WEP_MODES: readonly Option[] = [
+  { label: 'Open System', value: 'None' },
+  { label: 'Share Key', value: 'SharedAuthentication' },
+];
+const WEP_LEVELS: readonly Option[] = [
+  { label: '64bit', value: '40-bit' },
+  { label: '128bit', value: '104-bit' },
+];
+
+/** One wireless network: its name, its security and who sees it. What both bands' pages hold. */
+@Component({
+  selector: 'wifi-network',
+  templateUrl: './wifi-network.component.html',
+  styleUrl: './wifi-network.component.scss',
+  imports: [ChoiceRow, FormField, SecretField, SwitchRow],
+})
+export class WifiNetworkSettings implements OnInit {
+  @Input({ required: true }) band!: NetworkBand;
+  @Input({ required: true }) oid!: ObjectId;
+
+  WifiDetails = toDetails({
+    BasicAuthenticationMode: 'None',
+    BeaconType: '11i',
+    WEPEncryptionLevel: '40-bit',
+    WPAEncryptionModes: 'AESEncryption',
+  });
+  section: Section = 'none';
+  /** The advanced settings are put away. */
+  _hide = true;
+
+  readonly wpaVersionList = VERSIONS;
+  readonly wpaEncryptionModeList = CIPHERS;
+  readonly wepEncryptionModeList = WEP_MODES;
+  readonly wepEncryptionLevelList = WEP_LEVELS;
+
+  private readonly tasks = inject(ScreenTasks);
+  private readonly rg = inject(RGProvider);
+
+  /** What the gateway last said; undefined until it has. */
+  private status: WifiStatus | undefined;
+  private isCutShort = false;
+
+  get isEnabled(): boolean {
+    return this.WifiDetails.enableSSID ?? this.status?.Enable === 1;
+  }
+
+  get isBroadcast(): boolean {
+    return this.WifiDetails.enableSSIDBroadcast ?? this.status?.X_CT_COM_SSIDHide === 0;
+  }
+
+  ngOnInit(): void {
+    this.initialize();
+  }
+
+  /** The page is read once; only what its leaving cut short is made up for. */
+  enter(): void {
+    if (this.isCutShort) this.initialize();
+    this.isCutShort = false;
+  }
+
+  leave(): void {
+    this.isCutShort = this.tasks._showLoader;
+    this.tasks.leave();
+  }
+
+  initialize(): void {
+    const status = this.rg.get(path`wlan_status_app.cgi?oid=${this.oid}`).pipe(map(readWifiStatus));
+    this.tasks.load(
+      status,
+      (details) => {
+        this.status = details;
+        this.WifiDetails = toDetails(details);
+        this.changeEncyrptionMode(this.band.securityOf(details));
+      },
+      'Error in getting the Wi-Fi Details.Try again.',
+    );
+  }
+
+  /** A security that the band does not offer leaves the fields as they are. */
+  changeEncyrptionMode(mode: Choice): void {
+    this.WifiDetails.encryptionMode = mode;
+    const section = this.band.sections[mode];
+    if (!section) return;
+    this.section = section;
+    if (section === 'none' || section === 'wep') {
+      this.WifiDetails.wpaVersion = this.status?.BeaconType ?? this.WifiDetails.wpaVersion;
+    } else if (['None', 'Basic'].includes(String(this.WifiDetails.wpaVersion))) {
+      this.WifiDetails.wpaVersion = '11i';
+    }
+  }
+
+  save(): void {
+    if (this.tasks._showLoader) return;
+    const { band, status, WifiDetails: details } = this;
+    for (const check of band.checks(details)) {
+      const fault = check(details);
+      if (!fault) continue;
+      this.tasks.showErrorDialog(fault.message, fault.field);
+      return;
+    }
+    if (status?.oid === undefined) {
+      this.tasks.showErrorDialog(band.notSaved);
+      return;
+    }
+    this.tasks.save(
+      this.rg
+        .operate('wlan_config_app.cgi', band.form(status, details))
+        .pipe(failWhenRefused('zero')),
+      () => this.initialize(),
+      band.notSaved,
+    );
+  }
+}
+
+function toDetails(status: WifiStatus): NetworkDetails {
+  const text = (value: Choice | undefined) => String(value ?? '');
+  return {
+    SSIDName: text(status.SSID),
+    encryptionMode: 'None',
+    wpaKey: text(status.PreSharedKey),
+    wpaVersion: status.BeaconType ?? '',
+    wpaEncryptionMode: status.WPAEncryptionModes ?? '',
+    wepKey: text(status.WEPKey),
+    wepEncryptionMode: status.BasicAuthenticationMode ?? '',
+    wepEncryptionLevel: status.WEPEncryptionLevel ?? '',
+    radiusServer: text(status.radiusServerIp),
+    radiusPort: text(status.radiusPort),
+    radiusPassword: text(status.radiusPassword),
+    radiusServer2: text(status.X_QEL_COM_radiusServerIp2),
+    radiusPort2: text(status.X_QEL_COM_radiusPort2),
+    radiusPassword2: text(status.X_QEL_COM_radiusPassword2),
+  };
+}

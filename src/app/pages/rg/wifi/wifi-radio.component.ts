@@ -1,0 +1,132 @@
+import { Component, EventEmitter, Input, type OnInit, Output, inject } from '@angular/core';
+import { map, switchMap, tap } from 'rxjs';
+
+import { ChoiceRow } from '../../../components/form-field/choice-row.component';
+import { SwitchRow } from '../../../components/form-field/switch-row.component';
+import { MenuRow } from '../../../components/menu-row/menu-row.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import type { Option } from '../../../providers/gateway/gateway-records';
+import { RGProvider } from '../../../providers/gateway/rg.provider';
+import {
+  AUTO,
+  type Choice,
+  type WifiNetwork,
+  type WifiStatus,
+  channelOf,
+  readNetworks,
+  readWifiStatus,
+  wifiForm,
+} from '../../../providers/gateway/wifi';
+import { Refusal, failWhenRefused } from '../../../providers/transport/answer';
+import { ErrorParser } from '../../../providers/transport/error-parser';
+import { path } from '../../../providers/transport/request-path';
+import { NARROW_MODES, POWERS, type RadioBand } from './radio-band';
+
+/** One of the gateway's radios, with the networks that it carries: what both bands' pages hold. */
+@Component({
+  selector: 'wifi-radio',
+  templateUrl: './wifi-radio.component.html',
+  imports: [ChoiceRow, MenuRow, SwitchRow],
+})
+export class WifiRadio implements OnInit {
+  @Input({ required: true }) band!: RadioBand;
+  @Output() readonly open = new EventEmitter<WifiNetwork>();
+
+  /** As switched by hand; undefined while it is as the gateway has it. */
+  enableWIFI: boolean | undefined;
+  mode: Choice = 'b,g,n';
+  bandwidth: Choice = 0;
+  channel: Choice = AUTO;
+  power: Choice = 25;
+  bandwidthList: readonly Option<number>[] = [];
+  channelList: readonly Option<Choice>[] = [];
+  readonly powerList = POWERS;
+
+  wifiListData: readonly WifiNetwork[] = [];
+  wifiStatusData: WifiStatus | undefined;
+
+  private readonly tasks = inject(ScreenTasks);
+  private readonly rg = inject(RGProvider);
+  private readonly errorParser = inject(ErrorParser);
+
+  /** The first network of the band speaks for the radio. */
+  private radio: WifiNetwork | undefined;
+
+  get networks(): readonly WifiNetwork[] {
+    return this.wifiListData.filter(({ Type }) => Type === this.band.type);
+  }
+
+  get isOn(): boolean {
+    return this.enableWIFI ?? this.wifiStatusData?.X_CT_COM_APModuleEnable === 1;
+  }
+
+  ngOnInit(): void {
+    this.bandwidthList = this.band.widths;
+    this.channelList = toOptions(this.band.channels);
+  }
+
+  initialize(): void {
+    const read = this.rg.get('wlan_list_app.cgi').pipe(
+      map(readNetworks),
+      tap((networks) => {
+        this.wifiListData = networks;
+        this.radio = this.networks[0] ?? this.radio;
+      }),
+      switchMap(() => this.rg.get(path`wlan_status_app.cgi?oid=${this.radio?.oid ?? 0}`)),
+      map(readWifiStatus),
+    );
+    this.tasks.load(read, (status) => this.show(status));
+  }
+
+  modeChange(mode: Choice): void {
+    const isNarrow = NARROW_MODES.includes(mode);
+    this.mode = mode;
+    this.bandwidthList = isNarrow ? this.band.widths.slice(0, 1) : this.band.widths;
+    this.bandwidth = isNarrow ? 0 : (this.wifiStatusData?.X_CT_COM_ChannelWidth ?? 0);
+  }
+
+  /** The channel stays, also where the new width does not offer it. */
+  bandwidthChange(bandwidth: Choice): void {
+    this.bandwidth = bandwidth;
+    const lists = this.radio?.PossibleChannels?.split(';');
+    this.channelList = toOptions(lists?.[this.band.channelsAt(bandwidth)]);
+  }
+
+  save(): void {
+    if (this.tasks._showLoader) return;
+    const { band, wifiStatusData: status } = this;
+    if (status?.oid === undefined) {
+      this.tasks.showErrorDialog(band.refused);
+      return;
+    }
+    const form = {
+      ...wifiForm(status),
+      ...(this.enableWIFI !== undefined && { wl_enable: this.enableWIFI ? 'on' : 'off' }),
+      wl_mode: this.mode,
+      wl_channel: this.channel === AUTO ? band.autoChannel : this.channel,
+      wl_power: this.power,
+      wl_NChannelwidth: this.bandwidth,
+    };
+    this.tasks.save(
+      this.rg
+        .operate('wlan_config_app.cgi', form)
+        .pipe(failWhenRefused('json'), failWhenRefused('zero')),
+      () => this.initialize(),
+      (failure) => (failure instanceof Refusal ? band.refused : this.errorParser.parse(failure)),
+    );
+  }
+
+  private show(status: WifiStatus): void {
+    this.wifiStatusData = status;
+    this.enableWIFI = undefined;
+    this.mode = status.Standard ?? '';
+    this.channel = channelOf(status);
+    this.power = status.X_CT_COM_Powerlevel ?? '';
+    this.bandwidthChange(status.X_CT_COM_ChannelWidth ?? '');
+  }
+}
+
+function toOptions(channels: string | undefined): Option<Choice>[] {
+  const all = [AUTO, ...(channels ? channels.split(',') : [])];
+  return all.map((value) => ({ label: value, value }));
+}
