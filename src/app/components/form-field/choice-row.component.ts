@@ -17,6 +17,7 @@ import type { Option } from '../../providers/gateway/gateway-records';
       [class.ov-field]="filled()"
       [label]="label()"
       [labelPlacement]="filled() ? 'floating' : 'start'"
+      [compareWith]="isSame"
       [value]="value()"
       (ionChange)="valueChange.emit($event.detail.value)"
     >
@@ -39,4 +40,7 @@ export class ChoiceRow<Value extends string | number> {
   readonly value = input.required<Value | undefined>();
   readonly valueChange = output<Value>();
   readonly filled = input(false, { transform: booleanAttribute });
+
+  /** The gateway gives some numbers as texts. */
+  readonly isSame = (one: unknown, other: unknown) => String(one) === String(other);
 }

@@ -2,6 +2,7 @@ import { Component, inject, input, model } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 
 import { ScreenTasks } from '../page-frame/screen-tasks';
+import { WrongField } from '../page-frame/wrong-field.directive';
 
 /** A key or a password, legible once the user wants it: `<secret-field label="Password" [(value)]="…" />` */
 @Component({
@@ -16,7 +17,7 @@ import { ScreenTasks } from '../page-frame/screen-tasks';
       [label]="label()"
       [type]="isShown ? 'text' : 'password'"
       [clearOnEdit]="false"
-      [class.bad]="field() && tasks?._errorField === field()"
+      [wrong]="field() && tasks?._errorField === field()"
       [value]="value()"
       (ionInput)="value.set($event.detail.value ?? '')"
     >
@@ -35,7 +36,7 @@ import { ScreenTasks } from '../page-frame/screen-tasks';
       display: block;
     }
   `,
-  imports: [IonInput],
+  imports: [IonInput, WrongField],
 })
 export class SecretField {
   readonly label = input.required<string>();
