@@ -15,7 +15,7 @@ import { Component, EventEmitter, Input, Output } from '@angular/core';
       #box
       type="checkbox"
       [checked]="checked"
-      (click)="!locked"
+      (click)="(!locked)"
       (change)="checkedChange.emit(box.checked)"
     />
   `,
