@@ -57,6 +57,16 @@ it.each(['another tab', 'back'])('ends reads and finishes changes on leaving by 
   expect(tasks).toMatchObject({ _showLoader: false, _errorMsg: undefined, _saved: false });
 });
 
+it('turns on while one read leads to the next', () => {
+  const { tasks } = openScreen();
+  const [first, second] = [new Subject(), new Subject()];
+  tasks.load(first, () => tasks.load(second, () => undefined));
+  first.next({});
+  expect(tasks._showLoader).toBe(true);
+  second.next({});
+  expect(tasks._showLoader).toBe(false);
+});
+
 it('reports what no gateway can have caused, and only that', () => {
   const { tasks } = openScreen();
   const read = new Subject();

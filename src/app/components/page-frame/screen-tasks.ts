@@ -45,7 +45,10 @@ export class ScreenTasks {
     this.page.onDestroy(() => this.leave());
   }
 
-  /** Reads and shows, unless the page is gone. What cannot be shown counts as a failed read. */
+  /**
+   * Reads and shows, unless the page is gone; `show` can begin the next read. What cannot be shown
+   * counts as a failed read.
+   */
   load<Answer>(
     read: Observable<Answer>,
     show: (answer: Answer) => void,
@@ -53,7 +56,15 @@ export class ScreenTasks {
     manner: Manner = {},
   ): Subscription {
     if (this.page.destroyed) return Subscription.EMPTY;
-    return this.run(read.pipe(takeUntil(this.left), tap(show)), undefined, message, manner);
+    const fail = this.failure(message, manner);
+    const shown = (answer: Answer) => {
+      try {
+        show(answer);
+      } catch (fault) {
+        fail(fault);
+      }
+    };
+    return this.run(read.pipe(takeUntil(this.left)), shown, fail, manner);
   }
 
   /**
@@ -74,7 +85,8 @@ export class ScreenTasks {
       this.showSaved(true);
       done?.(answer);
     };
-    return this.run(change.pipe(tap({ next: end, error: end })), saved, message, manner);
+    const request = change.pipe(tap({ next: end, error: end }));
+    return this.run(request, saved, this.failure(message, manner), manner);
   }
 
   /** Sends any other change, such as a switch or a deletion, however many are under way. */
@@ -84,7 +96,7 @@ export class ScreenTasks {
     message: Message = this.parse,
     manner: Manner = {},
   ): Subscription {
-    return this.run(change, done, message, manner);
+    return this.run(change, done, this.failure(message, manner), manner);
   }
 
   /**
@@ -118,8 +130,8 @@ export class ScreenTasks {
   private run<Answer>(
     request: Observable<Answer>,
     done: ((answer: Answer) => void) | undefined,
-    message: Message,
-    { quiet = false, untilDone = false }: Manner,
+    fail: (failure: unknown) => void,
+    { quiet = false }: Manner,
   ): Subscription {
     const { visit } = this;
     if (!quiet) this._showLoader = true;
@@ -128,16 +140,21 @@ export class ScreenTasks {
         if (!quiet) this._showLoader = false;
         if (visit === this.visit) done?.(answer);
       },
-      error: (failure: unknown) => {
-        if (!quiet && !untilDone) this._showLoader = false;
-        if (!(failure instanceof TransportFailure || failure instanceof Refusal)) {
-          this.errors.handleError(failure);
-        }
-        if (visit !== this.visit) return;
-        const text = typeof message === 'string' ? message : message(failure);
-        if (text) this.showErrorDialog(text);
-      },
+      error: fail,
     });
+  }
+
+  private failure(message: Message, { quiet = false, untilDone = false }: Manner) {
+    const { visit } = this;
+    return (failure: unknown): void => {
+      if (!quiet && !untilDone) this._showLoader = false;
+      if (!(failure instanceof TransportFailure || failure instanceof Refusal)) {
+        this.errors.handleError(failure);
+      }
+      if (visit !== this.visit) return;
+      const text = typeof message === 'string' ? message : message(failure);
+      if (text) this.showErrorDialog(text);
+    };
   }
 
   private showSaved(saved: boolean): void {
