@@ -31,8 +31,8 @@ function pages({ page }: App) {
 }
 
 /** The commands of the last saved scene: member, value and id. */
-async function savedCommands(app: App) {
-  const post = app.home.requests.findLast(({ method }) => method === 'POST');
+function savedCommands(app: App) {
+  const post = app.home.requests.filter(({ method }) => method === 'POST').at(-1);
   const { commands } = JSON.parse(post?.body ?? '') as { commands: Record<string, unknown>[] };
   return commands.map((command) => [command['memberProperty'], command['memberValue']]);
 }
@@ -88,7 +88,7 @@ test('a scene sets a mode with its set point, and a level with its colour', asyn
 
   await picker.getByRole('button', { name: 'DONE' }).click();
   await expect(picker).toHaveCount(0);
-  expect(await savedCommands(app)).toEqual([
+  expect(savedCommands(app)).toEqual([
     ['IPSOSetPoint/1/setPointValue', 24],
     ['ClimateControl/0/controlMode', 'COOL'],
     [COLOUR, `${picked},0,0`],

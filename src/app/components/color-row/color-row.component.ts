@@ -8,10 +8,6 @@ import { Component, Input } from '@angular/core';
     <span [style.color]="color">Color</span>
   `,
   styles: `
-    :host {
-      padding-inline: var(--ov-4);
-    }
-
     .color-strip {
       border-color: #7fff00;
     }

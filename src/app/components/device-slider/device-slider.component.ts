@@ -6,13 +6,14 @@ import { faultOf } from '../../providers/devices/kinds/fault';
 import { LEVELS, levelText, shownLevel } from '../../providers/devices/kinds/lights';
 import { DeviceProvider } from '../../providers/devices/device.provider';
 import { pageStack } from '../../providers/navigation/page-stack';
+import { ColorRow } from '../color-row/color-row.component';
 import { UserRange } from '../user-range/user-range.directive';
 
 /** The tile of a dimmer or a colour bulb. */
 @Component({
   selector: 'device-slider',
   templateUrl: './device-slider.component.html',
-  imports: [IonRange, UserRange],
+  imports: [ColorRow, IonRange, UserRange],
 })
 export class DeviceSlider implements OnInit {
   @Input({ required: true }) deviceObject!: Device;

@@ -6,7 +6,8 @@ import type { MemberValue } from '../../providers/devices/device';
 import { UserRange } from '../user-range/user-range.directive';
 
 /**
- * A value in large type with the range that sets it. The text follows the knob:
+ * A value in large type with the range that sets it. With `[(value)]` the text can follow the knob,
+ * with `(settled)` it waits for its rest:
  * `<value-range label="Brightness" sign="%" [text]="levelText(level)" [(value)]="level" />`
  */
 @Component({
