@@ -156,10 +156,13 @@ test('a trigger: one reading of a sensor, with the state to wait for', async ({ 
   await expect(
     steps.picker.getByText('CHOOSE THE SCENE YOU WANT IN YOUR AUTOMATION.'),
   ).toBeVisible();
-  expect(app.requests()).toEqual([
-    ...LISTS,
-    'I GET odm/automation/scenes/',
+  // All but the devices are read together, and arrive in any order.
+  const [first, ...others] = app.requests();
+  expect(first).toBe(LISTS[0]);
+  expect(others.sort()).toEqual([
     'I GET odm/automation/rules',
+    'I GET odm/automation/scenes/',
+    LISTS[1],
   ]);
   await steps.picker.getByText('Lamp').click();
   await steps.command.getByRole('switch', { name: 'Power' }).click();

@@ -2,6 +2,7 @@ import { Component, type OnInit, inject } from '@angular/core';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import { TickRow } from '../../../components/tick-row/tick-row.component';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
@@ -18,7 +19,7 @@ import { creationError } from '../room-name';
 @Component({
   selector: 'page-add-to-room',
   templateUrl: './add-to-room.page.html',
-  imports: [PageFrame],
+  imports: [PageFrame, TickRow],
   providers: [ScreenTasks],
 })
 export class AddToRoomPage implements OnInit {
