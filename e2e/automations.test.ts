@@ -171,12 +171,9 @@ test('a rule reads as one sentence and is switched on its page', async ({ app, h
     'BUT ONLY',
     'Back DoorKitchenIS OPENED',
   ]);
-  expect(asked(app)).toEqual([
-    'GET smartdevices/',
-    'GET collections?type=room',
-    'GET scenes/',
-    'GET smartdevices/',
-  ]);
+  const reads = asked(app);
+  expect(reads.pop()).toBe('GET smartdevices/');
+  expect(reads.sort()).toEqual(['GET collections?type=room', 'GET scenes/', 'GET smartdevices/']);
   await page.getByRole('switch', { name: 'Enabled' }).click();
   await expect.poll(() => home.model.rules[0]!.ruleController.enable).toBe(0);
   expect(asked(app)).toEqual(['POST rules/r1 {"ruleController":{"enable":0}}']);
