@@ -1,30 +1,22 @@
 import type { Page } from '@playwright/test';
 
-import { type App, expect, test } from './fixtures.ts';
-import { GATEWAY_ADMIN, asked, back, choose, row, spinner, title } from './gateway-steps.ts';
+import { expect, test } from './fixtures.ts';
+import {
+  answer,
+  asked,
+  back,
+  choose,
+  entries,
+  openSetting,
+  row,
+  spinner,
+  title,
+} from './gateway-steps.ts';
 
 const TABLET = 'AA:BB:CC:00:00:02';
 const PHONE = { IPAddress: '192.168.1.30', MACAddress: 'AA:BB:CC:00:00:03' };
 
-const entries = (page: Page) => page.locator('entry-list:visible .entry');
 const plus = (page: Page) => page.getByRole('button', { name: 'Add a ' });
-
-/** Answers the question at the foot of the screen. */
-async function answer(page: Page, name: string): Promise<void> {
-  await page.getByRole('button', { name, exact: true }).click();
-  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
-}
-
-/** Opens an entry of the settings' menu; what was asked before is forgotten. */
-async function openSetting(app: App, name: string): Promise<void> {
-  await app.signIn(GATEWAY_ADMIN);
-  await app.openTab('Gateway');
-  await row(app.page, 'Settings').click();
-  await expect(title(app.page)).toHaveText('Settings');
-  await expect(spinner(app.page)).toHaveCount(0);
-  asked(app);
-  await row(app.page, name).click();
-}
 
 test.describe('MAC filter', () => {
   const STATUS = 'GET macfilter_status_app.cgi';

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import type { App } from './fixtures.ts';
+import { type App, expect } from './fixtures.ts';
 
 export const GATEWAY_ADMIN = { username: 'gateway', password: 'gateway1' };
 
@@ -30,4 +30,24 @@ export async function choose(page: Page, select: string, option: string): Promis
   await page.getByRole('radio', { name: option, exact: true }).click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await page.locator('ion-alert').waitFor({ state: 'detached' });
+}
+
+/** The rows of one of the gateway's lists. */
+export const entries = (page: Page) => page.locator('entry-list:visible .entry');
+
+/** Answers the question at the foot of the screen. */
+export async function answer(page: Page, name: string): Promise<void> {
+  await page.getByRole('button', { name, exact: true }).click();
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+}
+
+/** Opens an entry of the settings' menu; what was asked before is forgotten. */
+export async function openSetting(app: App, name: string): Promise<void> {
+  await app.signIn(GATEWAY_ADMIN);
+  await app.openTab('Gateway');
+  await row(app.page, 'Settings').click();
+  await expect(title(app.page)).toHaveText('Settings');
+  await expect(spinner(app.page)).toHaveCount(0);
+  asked(app);
+  await row(app.page, name).click();
 }

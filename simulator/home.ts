@@ -9,6 +9,7 @@ import { cameraRoutes } from './routes/cameras.ts';
 import { deviceRoutes } from './routes/devices.ts';
 import { gatewayRoutes } from './routes/gateway.ts';
 import { macFilterRoutes } from './routes/mac-filter.ts';
+import { networkRoutes } from './routes/network.ts';
 import { notificationRoutes } from './routes/notifications.ts';
 import { pairingRoutes } from './routes/pairing.ts';
 import { portMappingRoutes } from './routes/port-mappings.ts';
@@ -36,6 +37,7 @@ const ROUTES: Route[] = [
   ...cameraRoutes,
   ...pairingRoutes,
   ...gatewayRoutes,
+  ...networkRoutes,
   ...macFilterRoutes,
   ...urlFilterRoutes,
   ...portMappingRoutes,

@@ -61,6 +61,29 @@ export function createHome(): HomeModel {
       { oid: 1, Name: '1_TR069_R_VID_10', type: 'IP' },
       { oid: 2, Name: '2_INTERNET_R_VID_20', type: 'IP' },
     ],
+    dhcp: {
+      dhcp_status: {
+        IPInterfaceIPAddress: '192.168.1.1',
+        IPInterfaceSubnetMask: '255.255.255.0',
+        MinAddress: '192.168.1.10',
+        MaxAddress: '192.168.1.200',
+        DHCPLeaseTime: 86_400,
+        DHCPServerEnable: 1,
+      },
+      bind_mac: [
+        { oid: 1, Chaddr: 'AA:BB:CC:00:00:05', Yiaddr: '192.168.1.23' },
+        ...[2, 3, 4, 5, 6, 7, 8].map((oid) => ({ oid, Chaddr: '', Yiaddr: '' })),
+      ],
+    },
+    time: {
+      Enable: 1,
+      NTPServer1: 'time.nist.gov',
+      NTPServer2: '',
+      NTPServer3: '',
+      X_CT_COM_NTPSyncInterval: 86_400,
+      LocalTimeZone: '+01:00',
+      LocalTimeZoneName: 'Amsterdam, Berlin, Bern, Rome, Stockholm, Vienna',
+    },
     filters: {
       mac: {
         Enable: 1,

@@ -131,6 +131,40 @@ export interface PortMapping {
   PortMappingProtocol: string;
 }
 
+/** The gateway's address and what it gives out. */
+export interface DhcpServer {
+  dhcp_status: {
+    IPInterfaceIPAddress: string;
+    IPInterfaceSubnetMask: string;
+    MinAddress: string;
+    MaxAddress: string;
+    /** Seconds. */
+    DHCPLeaseTime: number;
+    DHCPServerEnable: 0 | 1;
+  };
+  /** A fixed number of slots; both addresses are empty in a free one. */
+  bind_mac: { oid: number; Chaddr: string; Yiaddr: string }[];
+}
+
+/** Where the gateway takes its time from. */
+export interface TimeSettings {
+  Enable: 0 | 1;
+  NTPServer1: string;
+  NTPServer2: string;
+  NTPServer3: string;
+  /** Seconds. */
+  X_CT_COM_NTPSyncInterval: number;
+  LocalTimeZone: string;
+  LocalTimeZoneName: string;
+  /** Stops the clock: without them it goes with the desk's own. */
+  day?: number;
+  month?: number;
+  year?: number;
+  hour?: number;
+  min?: number;
+  sec?: number;
+}
+
 export interface HomeModel {
   accounts: Account[];
 
@@ -154,6 +188,8 @@ export interface HomeModel {
   wifi: WirelessNetwork[];
   lan: { Status: 'Up' | 'NoLink' }[];
   wan: { oid: number; Name: string; type: string }[];
+  dhcp: DhcpServer;
+  time: TimeSettings;
   filters: {
     mac: {
       Enable: 0 | 1;

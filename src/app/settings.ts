@@ -22,6 +22,12 @@ export interface SpeedTestApp {
   androidStorePage: string;
 }
 
+/** The public time servers that the gateway's time page offers. */
+export interface TimeServers {
+  host: string;
+  address: string;
+}
+
 export interface Settings {
   /** Which set of request paths is used. */
   env: 'live' | 'dev';
@@ -33,6 +39,7 @@ export interface Settings {
   dslUrl: string;
   developer?: Partial<DeveloperAccounts>;
   speedTest: SpeedTestApp;
+  timeServers: TimeServers;
 }
 
 export const SETTINGS = new InjectionToken<Settings>('settings', {
@@ -47,6 +54,7 @@ export const SETTINGS = new InjectionToken<Settings>('settings', {
       androidPackage: 'org.zwanoo.android.speedtest',
       androidStorePage: 'https://play.google.com/store/apps/details',
     },
+    timeServers: { host: 'time.nist.gov', address: '129.6.15.28' },
     ...buildSettings,
   }),
 });

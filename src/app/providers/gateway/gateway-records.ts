@@ -1,4 +1,4 @@
-import { readList, readRecord } from '../transport/answer';
+import { readList, readNumber, readRecord, readText } from '../transport/answer';
 
 /** Handed back to the gateway exactly as it came. */
 export type ObjectId = string | number;
@@ -39,6 +39,22 @@ export interface StaticLease {
   Yiaddr?: string;
 }
 
+/** The answer of `dhcpv4_server_status_app.cgi`. */
+export interface DhcpServer {
+  dhcp_status: {
+    IPInterfaceIPAddress: string;
+    IPInterfaceSubnetMask: string;
+    /** The pool's ends; empty without a pool. */
+    MinAddress: string;
+    MaxAddress: string;
+    /** Seconds. */
+    DHCPLeaseTime: number;
+    /** 1 while it gives out addresses. */
+    DHCPServerEnable: unknown;
+  };
+  bind_mac: StaticLease[];
+}
+
 export interface MacFilterEntry {
   oid: ObjectId;
   MacAddress?: string;
@@ -57,6 +73,9 @@ export interface Option<Value extends string | number = string> {
   label: string;
   value: Value;
 }
+
+/** Why a form cannot go out, and which field is to blame. */
+export type FormFault = readonly [message: string, field?: string];
 
 /** One row of a gateway list screen, with the one record that its view screen shows. */
 export interface ListRow<Detail = unknown> {
@@ -80,6 +99,21 @@ export function readLinkStatus(index: unknown): LinkStatus {
 
 export function readWanConnections(answer: unknown): WanConnection[] {
   return readList<WanConnection>(answer, 'wan_list');
+}
+
+export function readDhcpServer(answer: unknown): DhcpServer {
+  const status = readRecord(readRecord(answer)['dhcp_status']);
+  return {
+    dhcp_status: {
+      IPInterfaceIPAddress: readText(status['IPInterfaceIPAddress']) ?? '',
+      IPInterfaceSubnetMask: readText(status['IPInterfaceSubnetMask']) ?? '',
+      MinAddress: readText(status['MinAddress']) ?? '',
+      MaxAddress: readText(status['MaxAddress']) ?? '',
+      DHCPLeaseTime: readNumber(status['DHCPLeaseTime']) ?? 0,
+      DHCPServerEnable: status['DHCPServerEnable'],
+    },
+    bind_mac: readList(answer, 'bind_mac'),
+  };
 }
 
 export function readMacFilter(answer: unknown): MacFilter {

@@ -7,6 +7,8 @@ import type { SignInResult } from '../sign-in/login.provider';
 @Injectable()
 export class RootNavigation {
   private nav: IonNav | undefined;
+  /** Counts what has been shown: who waits can tell whether it is still the same. */
+  shown = 0;
 
   /** The root component hands over its stack. */
   attach(nav: IonNav): void {
@@ -29,6 +31,7 @@ export class RootNavigation {
   }
 
   private async show(page: Promise<Type<unknown>>, params: object): Promise<void> {
+    this.shown += 1;
     await this.nav?.setRoot(await page, params);
   }
 }
