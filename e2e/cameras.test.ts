@@ -8,9 +8,50 @@ const ACCOUNT = { username: 'admin', password: 'Old#Pa$$1' };
 
 const tile = (page: Page) => page.locator('page-home device-camera').filter({ hasText: 'Porch' });
 const video = (page: Page) => page.locator('page-video');
+const recordings = (page: Page) => page.locator('page-camera-file-select');
+const control = (page: Page, name: string) =>
+  recordings(page).getByRole('button', { name, exact: true });
+const title = (page: Page) => recordings(page).locator('ion-title');
 const tabBar = (page: Page) => page.locator('ion-tab-bar');
 /** Whether an image, or a window's, has really got something to show. */
 const isDrawn = (image: HTMLImageElement) => image.naturalWidth > 0;
+
+/** Two of today and one of long ago; the camera keeps them unless the account is subscribed. */
+function addRecordings({ home }: App, { subscribed = false } = {}): void {
+  home.model.recordMode = subscribed ? 'remote' : 'local';
+  const now = String(Math.floor(Date.now() / 1000));
+  home.model.recordings = (['a', 'b', 'c'] as const).map((name) => ({
+    endpointclientname: 'cam-1',
+    fileID: `cam-1/${name}.mp4`,
+    fileName: `${name}.mp4`,
+    url: `https://rec/${name}.mp4`,
+    thumbNailUrl: `https://rec/${name}.jpg`,
+    timestamp: name === 'c' ? '1485848347' : now,
+    timeZone: 'GMT -06:00',
+  }));
+}
+
+async function openDetail(app: App): Promise<void> {
+  const { page } = app;
+  await openHome(app);
+  await page
+    .locator('page-home')
+    .getByRole('button', { name: /^Devices/ })
+    .click();
+  await page
+    .locator('page-device-list')
+    .getByRole('button', { name: /^Porch Room/ })
+    .click();
+  await expect(page.locator('page-device-detail')).toContainText('Videos and Photos');
+}
+
+async function openRecordings(app: App, options?: { subscribed: boolean }): Promise<void> {
+  addRecordings(app, options);
+  await openDetail(app);
+  app.home.clearRequests();
+  await app.page.getByRole('button', { name: 'Videos and Photos' }).click();
+  await expect(recordings(app.page).locator('.recording')).toHaveCount(3);
+}
 
 async function openHome(app: App, record: Partial<DeviceRecord> = {}): Promise<void> {
   const readings = { Camera: [{ ipAddress: '192.168.1.30', ...ACCOUNT }] };
@@ -163,4 +204,248 @@ test('live video without a phone waits, and "Done" leads home', async ({ app, pa
   await expect(tile(page)).toBeVisible();
   await expect(tabBar(page)).toBeVisible();
   expect(app.requests().filter((request) => request.startsWith('C'))).toEqual([]);
+});
+
+const FILES = 'odm/smartdevices/cam-1/RecordFiles';
+
+test('recordings of a camera play from the camera itself', async ({ app, page, home }) => {
+  await openRecordings(app);
+  expect(await asked(app, 'windows')).toEqual([
+    ['open', 'https://192.168.1.30/video/mjpg.cgi', { credentials: ACCOUNT, hidden: true }],
+    ['runScript', 'window.resizeTo(10,10)'],
+  ]);
+  const remote = home.requests.filter(({ server }) => server === 'R');
+  expect(remote.map(({ path, session }) => [path, session])).toEqual([
+    ['oum/users/self', true],
+    ['oum/users/op/home/gw1', true],
+    [FILES, true],
+  ]);
+  await expect(title(page)).toHaveText('Videos & Photos');
+  await expect(recordings(page).locator('h2')).toHaveText([
+    'Today 2 events detected',
+    'Older 1 event detected',
+  ]);
+  const tiles = recordings(page).locator('.recording');
+  await expect(tiles.last().locator('time')).toHaveText('Jan 31, 2017  01:39:07 AM', {
+    useInnerText: false,
+  });
+  await expect(tiles.locator('img').first()).toHaveAttribute(
+    'src',
+    'https://192.168.1.30/rec/a.jpg',
+  );
+
+  const file = home.next('C', 'GET', 'rec/a.mp4').hold();
+  await tiles.first().click();
+  await expect(recordings(page)).toContainText('Downloading...');
+  const { headers } = await file.arrived;
+  expect(headers['authorization']).toBe(`Basic ${btoa('admin:Old#Pa$$1')}`);
+  file.release();
+  const player = video(page).locator('video');
+  await expect(player).toHaveAttribute('src', /^blob:/);
+  await expect.poll(() => player.evaluate((one: HTMLVideoElement) => one.currentTime)).not.toBe(0);
+  expect(await asked(app, 'files')).toMatchObject([
+    [
+      'download',
+      { address: 'https://192.168.1.30/rec/a.mp4', selfSigned: ['192.168.1.30', 'camera.example'] },
+    ],
+  ]);
+  await expect(tabBar(page)).toBeHidden();
+  await expect.poll(() => orientation(app)).toBe('landscape');
+
+  await app.phone((phone) => phone.back());
+  await expect(video(page)).toHaveCount(0);
+  await expect(tabBar(page)).toBeVisible();
+  expect(await orientation(app)).toBe('portrait');
+  await expect(recordings(page).locator('.loaderDiv')).toBeHidden();
+
+  // A camera that does not answer leaves a message, and the list as it was.
+  home.next('C', 'GET', 'rec/b.mp4').answer({ status: 404 });
+  await tiles.nth(1).click();
+  await expect(app.banner()).toHaveText('Download failed');
+
+  // The way back renews the sign-in and closes this page alone.
+  home.clearRequests();
+  await control(page, 'Back').click();
+  await expect(recordings(page)).toHaveCount(0);
+  await expect(page.locator('page-device-detail')).toBeVisible();
+  expect(app.requests()).toContain('G POST login_app.cgi');
+});
+
+test('recordings of a subscribed account play from the remote server', async ({
+  app,
+  page,
+  home,
+}) => {
+  await openRecordings(app, { subscribed: true });
+  const tiles = recordings(page).locator('.recording');
+  await expect(tiles.locator('img').first()).toHaveAttribute('src', 'https://rec/a.jpg');
+  const url = `${home.urls.remote}recordings/a.mp4`;
+  home.always('R', 'GET', `${FILES}/url`).answer({ body: { url } });
+  await tiles.first().click();
+  const player = video(page).locator('video');
+  await expect(player).toHaveAttribute('src', url);
+  await expect.poll(() => player.evaluate((one: HTMLVideoElement) => one.currentTime)).not.toBe(0);
+  expect(app.requests()).toContain(`R GET ${FILES}/url?fileID=cam-1/a.mp4`);
+  expect(await asked(app, 'files')).toEqual([]);
+
+  // On iOS the player's own way out leads back, and so does a recording that is gone.
+  await app.phone((phone) => phone.set({ kind: 'ios' }));
+  await app.phone((phone) => phone.back());
+  await expect(video(page)).toHaveCount(0);
+  await tiles.first().click();
+  await player.dispatchEvent('webkitendfullscreen');
+  await expect(video(page)).toHaveCount(0);
+  home.next('R', 'GET', 'recordings/a.mp4').answer({ status: 404 });
+  await tiles.first().click();
+  await expect(video(page)).toHaveCount(1);
+  await expect(video(page)).toHaveCount(0);
+  await expect(title(page)).toBeVisible();
+  expect(await orientation(app)).toBe('portrait');
+
+  // The subscription is known from now on.
+  await control(page, 'Back').click();
+  await expect(recordings(page)).toHaveCount(0);
+  home.clearRequests();
+  await page.getByRole('button', { name: 'Videos and Photos' }).click();
+  await expect(tiles).toHaveCount(3);
+  expect(app.requests()).toEqual([`C GET `, `R GET ${FILES}`]);
+});
+
+test('a camera without recordings, and one that cannot be asked', async ({ app, page, home }) => {
+  home.model.recordings = [];
+  await openDetail(app);
+  const open = () => page.getByRole('button', { name: 'Videos and Photos' }).click();
+  await open();
+  await expect(recordings(page)).toContainText('No Files');
+  await expect(control(page, 'EDIT')).toBeDisabled();
+  await control(page, 'Back').click();
+  await expect(recordings(page)).toHaveCount(0);
+
+  home.next('R', 'GET', FILES).answer({ status: 500 });
+  await open();
+  await expect(app.banner()).toHaveText('Failed to retrive recorded files.');
+  await expect(recordings(page)).toContainText('No Files');
+  await control(page, 'Back').click();
+  await expect(recordings(page)).toHaveCount(0);
+
+  // One that refuses the phone leaves an empty page, which does not wait forever.
+  await app.phone((phone) => phone.fail('windows.open'));
+  home.clearRequests();
+  await open();
+  await expect(title(page)).toBeVisible();
+  await expect.poll(() => asked(app, 'windows')).toContainEqual(['close']);
+  await expect(recordings(page).locator('.loaderDiv')).toBeHidden();
+  expect(app.requests()).toEqual([]);
+});
+
+test('recordings are chosen one by one, by day and all at once, and deleted', async ({
+  app,
+  page,
+  home,
+}) => {
+  await openRecordings(app);
+  const box = (name: string) => recordings(page).getByRole('checkbox', { name, exact: true });
+  const first = box('Select').first();
+  const days = recordings(page).locator('h2');
+
+  await control(page, 'EDIT').click();
+  await expect(title(page)).toHaveText('SELECT ITEMS');
+  await expect(tabBar(page)).toBeHidden();
+  await control(page, 'DELETE').click();
+  await expect(app.banner()).toHaveText('Please select records to delete.');
+  await control(page, 'SAVE').click();
+  await expect(app.banner()).toHaveText('Please select records to save.');
+  await first.check();
+  await expect(title(page)).toHaveText('1 Selected');
+  await box('Today').check();
+  await expect(title(page)).toHaveText('2 Selected');
+  await expect(days.first()).toHaveText('Today 2 events selected');
+  await control(page, 'ALL').click();
+  await expect(title(page)).toHaveText('3 Selected');
+  await first.uncheck();
+  await expect(box('Today')).not.toBeChecked();
+  await expect(days.first()).toHaveText('Today 1 event selected');
+
+  // A picture neither plays nor is chosen while others are being chosen.
+  await recordings(page)
+    .locator('.recording')
+    .first()
+    .click({ position: { x: 90, y: 50 } });
+  await expect(title(page)).toHaveText('2 Selected');
+  await expect(video(page)).toHaveCount(0);
+  await control(page, 'Back').click();
+  await expect(title(page)).toHaveText('Videos & Photos');
+  await expect(tabBar(page)).toBeVisible();
+
+  // What was chosen when the question came is deleted, whatever is chosen meanwhile.
+  await control(page, 'EDIT').click();
+  await box('Select').nth(2).check();
+  await first.check();
+  await control(page, 'DELETE').click();
+  const sheet = page.locator('ion-action-sheet');
+  await expect(sheet).toContainText('You are about to delete 2 items');
+  const deletion = home.next('R', 'POST', `${FILES}/delete`).hold();
+  await sheet.getByRole('button', { name: 'Delete 2 Items' }).click();
+  expect((await deletion.arrived).body).toBe('{"fileID":"cam-1/c.mp4,cam-1/a.mp4"}');
+  await expect(sheet).toHaveCount(0);
+  await box('Select').nth(1).check();
+  await control(page, 'DELETE').click();
+  deletion.release();
+  await expect(days).toHaveText(['Today 1 event detected', 'Older 0 events detected']);
+  await expect(sheet).toHaveCount(0);
+
+  home.next('R', 'POST', `${FILES}/delete`).answer({ status: 500 });
+  for (const outcome of ['refused', 'deleted']) {
+    await control(page, 'EDIT').click();
+    await first.check();
+    await control(page, 'DELETE').click();
+    await expect(sheet).toContainText('You are about to delete 1 item');
+    await sheet.getByRole('button', { name: 'Delete 1 Item' }).click();
+    if (outcome === 'deleted') break;
+    await expect(app.banner()).toHaveText('Something went wrong. Unable to delete.');
+    await expect(title(page)).toHaveText('Videos & Photos');
+  }
+  await expect(recordings(page)).toContainText('No Files');
+  await expect(tabBar(page)).toBeVisible();
+});
+
+test("recordings are saved into the phone's photo library", async ({ app, page, home }) => {
+  await openRecordings(app, { subscribed: true });
+  const url = `${home.urls.remote}recordings/noon.webm?sign=a%2Fb c`;
+  home.always('R', 'GET', `${FILES}/url`).answer({ body: { url } });
+  home.clearRequests();
+  const save = async () => {
+    await control(page, 'EDIT').click();
+    await control(page, 'ALL').click();
+    await control(page, 'SAVE').click();
+  };
+
+  await app.phone((phone) => phone.set({ photoAccess: 'refused' }));
+  await save();
+  await expect(app.banner()).toHaveText('Storage permission is denied');
+  expect(app.requests()).toEqual([]);
+  await control(page, 'EDIT').click();
+  await control(page, 'Back').click();
+
+  await app.phone((phone) => phone.set({ photoAccess: 'open' }));
+  const file = home.next('R', 'GET', /^recordings/).hold();
+  await save();
+  await expect(recordings(page)).toContainText('Downloading...');
+  await file.arrived;
+  // The phone's question has taken the app away for a moment: nobody signs in again meanwhile.
+  await app.phone((phone) => phone.resume());
+  file.release();
+  await expect
+    .poll(async () =>
+      (await asked(app, 'photos')).map(([operation, , album]) => [operation, album]),
+    )
+    .toEqual(Array(3).fill(['saveVideo', 'OlvenuHome']));
+  expect(app.requests().filter((request) => request.includes('/url?'))).toEqual(
+    ['a', 'b', 'c'].map((name) => `R GET ${FILES}/url?fileID=cam-1/${name}.mp4`),
+  );
+  expect(app.requests()).not.toContain('G POST login_app.cgi');
+  expect(app.requests()).toContain('R GET recordings/noon.webm?sign=a%2Fb%20c');
+  await expect(title(page)).toHaveText('Videos & Photos');
+  await expect(recordings(page).locator('.loaderDiv')).toBeHidden();
+  await expect(tabBar(page)).toBeVisible();
 });

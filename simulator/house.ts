@@ -345,6 +345,7 @@ function createNotifications(devices: DeviceRecord[]): Notification[] {
 
 function createRecordings(camera: string): Recording[] {
   const now = Math.floor(Date.now() / 1000);
+  const timeZone = `GMT ${zoneOf(new Date())}`;
   const seen: [hours: number, picture: string][] = [
     [1, 'leaving'],
     [5, 'cat'],
@@ -365,9 +366,18 @@ function createRecordings(camera: string): Recording[] {
       url: `recordings/${fileName}`,
       thumbNailUrl: `recordings/${picture}.jpg`,
       timestamp: String(now - hours * 3600),
-      timeZone: 'GMT +01:00',
+      timeZone,
     };
   });
+}
+
+/** The zone of this machine, such as "+01:00": the house stands where somebody looks at it. */
+function zoneOf(date: Date): string {
+  const ahead = -date.getTimezoneOffset();
+  const [hours, minutes] = [Math.abs(ahead) / 60, Math.abs(ahead) % 60].map((part) =>
+    String(Math.floor(part)).padStart(2, '0'),
+  );
+  return `${ahead < 0 ? '-' : '+'}${hours}:${minutes}`;
 }
 
 function createClients(): Client[] {

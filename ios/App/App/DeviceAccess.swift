@@ -5,24 +5,17 @@ import WebKit
 final class DeviceAccess: NSObject, URLSessionDataDelegate {
     let address: URL
     var account: URLCredential?
-    var acceptsAnyCertificate = false
+    /// Hosts for whose certificates no authority signs.
+    var selfSigned: [String] = []
 
     /// The accounts, by host, with which the web view loads pictures until the app ends.
     private static var accounts: [String: URLCredential] = [:]
 
     private var whenAnswered: ((Bool) -> Void)?
 
-    /// An account before the host goes into the answer to the device, not into the address.
     init?(address text: String) {
-        guard var parts = URLComponents(string: text) else { return nil }
-        let (user, password) = (parts.user, parts.password)
-        parts.user = nil
-        parts.password = nil
-        guard let address = parts.url, address.host != nil else { return nil }
+        guard let address = URL(string: text), address.host != nil else { return nil }
         self.address = address
-        if let user = user {
-            account = URLCredential(user: user, password: password ?? "", persistence: .none)
-        }
     }
 
     func download(_ request: URLRequest, to target: URL, completion: @escaping (Bool) -> Void) {
@@ -81,12 +74,28 @@ final class DeviceAccess: NSObject, URLSessionDataDelegate {
         answer(false)
     }
 
+    /// What a device is told of its account goes to no other host.
+    func urlSession(
+        _ session: URLSession,
+        task: URLSessionTask,
+        willPerformHTTPRedirection response: HTTPURLResponse,
+        newRequest request: URLRequest,
+        completionHandler: @escaping (URLRequest?) -> Void
+    ) {
+        var next = request
+        if next.url?.host != address.host {
+            next.setValue(nil, forHTTPHeaderField: "Authorization")
+        }
+        completionHandler(next)
+    }
+
     func urlSession(
         _ session: URLSession,
         didReceive challenge: URLAuthenticationChallenge,
         completionHandler: @escaping (URLSession.AuthChallengeDisposition, URLCredential?) -> Void
     ) {
-        if acceptsAnyCertificate, let trust = challenge.protectionSpace.serverTrust {
+        let space = challenge.protectionSpace
+        if selfSigned.contains(space.host), let trust = space.serverTrust {
             completionHandler(.useCredential, URLCredential(trust: trust))
         } else {
             completionHandler(.performDefaultHandling, nil)

@@ -93,7 +93,7 @@ public class PhoneExtrasPlugin: CAPPlugin, CAPBridgedPlugin {
             call.reject("Download failed")
             return
         }
-        access.acceptsAnyCertificate = call.getBool("anyCertificate") ?? false
+        access.selfSigned = call.getArray("selfSigned", String.self) ?? []
 
         var request = URLRequest(url: access.address)
         for (name, value) in call.getObject("headers") ?? [:] {
@@ -141,7 +141,7 @@ public class PhoneExtrasPlugin: CAPPlugin, CAPBridgedPlugin {
             return
         }
         // A device on the home network is reached by its address, for which no authority signs.
-        access.acceptsAnyCertificate = true
+        access.selfSigned = [access.address.host ?? ""]
         access.account = URLCredential(
             user: call.getString("username") ?? "",
             password: call.getString("password") ?? "",

@@ -171,13 +171,15 @@ export interface Outside {
 }
 
 export interface DownloadRequest {
-  /** May carry an account, percent-encoded, before the host. */
   address: string;
   /** The download directory followed by the file's name; the phone refuses any other place. */
   path: string;
   headers?: Record<string, string>;
-  /** Accept the self-signed certificate of a device on the home network. */
-  anyCertificate?: boolean;
+  /**
+   * Devices at home, for whose certificates no authority signs: hosts without port. Theirs are
+   * accepted unseen, anybody else's is checked, also where the address leads on to.
+   */
+  selfSigned?: readonly string[];
 }
 
 export interface PhoneFiles {

@@ -21,8 +21,20 @@ export class LoginDataProvider {
   /** false only while somebody is signed in. */
   loggedout: boolean | undefined;
   isForeground: boolean | undefined;
-  /** Whether a resume signs in again; pairing and camera recordings turn it off while they run. */
-  connectDomvaro = true;
+
+  private readonly signInHolds = new Set<symbol>();
+
+  /** Whether a resume signs in again: it would take the user away from what runs. */
+  get connectDomvaro(): boolean {
+    return this.signInHolds.size === 0;
+  }
+
+  /** Keeps a resume from signing in again until the function that it returns is called. */
+  holdSignIn(): () => void {
+    const hold = Symbol();
+    this.signInHolds.add(hold);
+    return () => void this.signInHolds.delete(hold);
+  }
 
   /** What was stored or sent can hold the type as text. */
   get isIotAdmin(): boolean {

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 /**
- * What a list says while it is empty, with the way to its first entry:
+ * What a list says while it is empty, with the way to its first entry where the user can add one:
  * `<empty-state icon="ovHome" heading="No Rooms Yet" action="ADD ROOM" (act)="…">Add rooms …`
  */
 @Component({
@@ -14,9 +14,11 @@ import { IonIcon } from '@ionic/angular/ion-icon';
         <span class="ov-lead"><ion-icon [name]="icon" aria-hidden="true" /></span>
         <h2 class="paring-help-text-title">{{ heading }}</h2>
         <p class="paring-help-text"><ng-content /></p>
-        <ion-button class="ov-btn" fill="outline" color="odark" (click)="act.emit()">
-          {{ action }}
-        </ion-button>
+        @if (action) {
+          <ion-button class="ov-btn" fill="outline" color="odark" (click)="act.emit()">
+            {{ action }}
+          </ion-button>
+        }
       </div>
     </section>
   `,
@@ -26,6 +28,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 export class EmptyState {
   @Input({ required: true }) icon = '';
   @Input({ required: true }) heading = '';
-  @Input({ required: true }) action = '';
+  @Input() action = '';
   @Output() readonly act = new EventEmitter<void>();
 }

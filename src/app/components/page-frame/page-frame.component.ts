@@ -22,7 +22,7 @@ import { ScreenTasks } from './screen-tasks';
 /**
  * A page's back arrow and title around its own rows, with its spinner and its banner: those of
  * `ScreenTasks`, where the page provides them, or what it binds. A control marked `headerButton`
- * goes to the right end of the header, an `error-comp` under the content.
+ * goes to the right end of the header, an `error-comp` or a `pageFoot` under the content.
  */
 @Component({
   selector: 'page-frame',
@@ -61,10 +61,10 @@ import { ScreenTasks } from './screen-tasks';
       <div class="loaderDiv" [hidden]="!(loading || tasks?._showLoader)"><custom-spinner /></div>
       <ng-content />
     </ion-content>
+    <ng-content select="error-comp, [pageFoot]" />
     @if (message || tasks?._errorMsg; as text) {
       <div message-banner [message]="text" [close]="closeText" (done)="closeMessage()"></div>
     }
-    <ng-content select="error-comp" />
   `,
   // The framework slides what it knows as a page.
   host: { class: 'ion-page' },

@@ -13,6 +13,7 @@ import { type InAppWindow, PHONE } from '../../phone/phone';
 import { AppEvents } from '../../providers/app-events.provider';
 import type { StreamDescriptor } from '../../providers/devices/kinds/cameras';
 import { pageStack } from '../../providers/navigation/page-stack';
+import { pageTabBar } from '../../providers/navigation/page-tab-bar';
 import { LoginProvider } from '../../providers/sign-in/login.provider';
 
 type Orientation = 'portrait' | 'landscape';
@@ -55,6 +56,7 @@ export class VideoPage implements OnInit, OnDestroy {
   private readonly events = inject(AppEvents);
   private readonly phone = inject(PHONE);
   private readonly stack = pageStack();
+  private readonly tabBar = pageTabBar();
 
   private inAppBrowser: InAppWindow | undefined;
   private cameraOffline: Subscription | undefined;
@@ -73,7 +75,7 @@ export class VideoPage implements OnInit, OnDestroy {
 
   ionViewWillEnter(): void {
     this.isShown = true;
-    this.events.publish('hideTabBar');
+    this.tabBar.hideTabBar();
     this.phone.shell.statusBar('light');
     // Not before: what fails at once has to find the page on its stack to leave it.
     if (!this.hasStarted) this.start();
@@ -185,7 +187,6 @@ export class VideoPage implements OnInit, OnDestroy {
     window.close();
     this.hidestreaming = true;
     this.showSpinner = false;
-    this.events.publish('showTabBar');
     this.phone.shell.lockOrientation('portrait');
     const due = await this.phone.store.get('cameraAuthenticated').catch(() => undefined);
     if (due === 'true') this.trysilentlogin();

@@ -1,14 +1,12 @@
+import { basicAuthorization } from '../../providers/transport/basic-authorization';
+import type { DownloadRequest } from '../phone';
+
 /**
  * Cameras sign their certificates themselves, which no browser accepts. The simulated one speaks
  * plain HTTP, at the address that the app calls.
  */
 export function deskAddress(address: string): string {
   return address.replace(/^https:/i, 'http:');
-}
-
-export function basicHeader(username: string, password: string): string {
-  const bytes = new TextEncoder().encode(`${username}:${password}`);
-  return `Basic ${btoa(String.fromCharCode(...bytes))}`;
 }
 
 /** The simulated camera shows its pictures to the browser from then on. */
@@ -18,7 +16,7 @@ export async function signInToCamera(
 ): Promise<boolean> {
   const request = new AbortController();
   try {
-    const headers = { Authorization: basicHeader(username, password) };
+    const headers = { Authorization: basicAuthorization(username, password) };
     return (await fetch(deskAddress(address), { headers, signal: request.signal })).ok;
   } catch {
     return false;
@@ -26,4 +24,16 @@ export async function signInToCamera(
     // The head of the answer tells; a stream never ends.
     request.abort();
   }
+}
+
+/** Keeps the file in the page's memory. */
+export async function downloadAtDesk({
+  address,
+  headers,
+  selfSigned = [],
+}: DownloadRequest): Promise<string> {
+  const isCamera = selfSigned.includes(new URL(address).hostname);
+  const answer = await fetch(isCamera ? deskAddress(address) : address, { headers });
+  if (!answer.ok) throw new Error('Download failed');
+  return URL.createObjectURL(await answer.blob());
 }

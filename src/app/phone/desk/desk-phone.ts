@@ -5,7 +5,7 @@ import { onHardwareBack } from '../hardware-back';
 import { NetworkWatch } from '../network-watch';
 import type { NetworkKind, Phone, NativeKind, SqlRow, SqlValue, SqliteDatabase } from '../phone';
 import { webSockets } from '../web-sockets';
-import { signInToCamera } from './desk-cameras';
+import { downloadAtDesk, signInToCamera } from './desk-cameras';
 import { openDeskDatabase } from './desk-sqlite';
 import { DeskStorage } from './desk-storage';
 import { type WindowEvent, deskWindows } from './desk-windows';
@@ -229,7 +229,7 @@ export function deskPhone(zone: NgZone): Phone {
       downloadDirectory: 'desk-files/',
       download: (request) => {
         record('files', 'download', request);
-        return answer('files.download', () => request.address);
+        return answer('files.download', () => downloadAtDesk(request));
       },
     },
     photos: {

@@ -39,6 +39,7 @@ export class ControllerSession implements OnDestroy {
   private readonly page = inject(DestroyRef);
 
   private modes: ControllerModes | undefined;
+  private releaseSignIn: (() => void) | undefined;
   private webSocket: PhoneSocket | undefined;
   /** False once the controller has refused: then there is nothing to undo. */
   private _resetToNormal = true;
@@ -48,7 +49,7 @@ export class ControllerSession implements OnDestroy {
     this.modes = modes;
     ControllerSession.current = this;
     // A new sign-in on resume would take the user back to the first tab.
-    this.loginData.connectDomvaro = false;
+    this.releaseSignIn = this.loginData.holdSignIn();
     if (!modes) {
       this.subscribeToEvent(handlers);
       return;
@@ -70,7 +71,7 @@ export class ControllerSession implements OnDestroy {
 
   /** Gives back what the wait took. */
   resetToDefault(): void {
-    this.loginData.connectDomvaro = true;
+    this.releaseSignIn?.();
     if (ControllerSession.current === this) ControllerSession.current = undefined;
     if (!this._resetToNormal) return;
     this.webSocket?.close();

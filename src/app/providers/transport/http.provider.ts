@@ -4,6 +4,7 @@ import { Observable, TimeoutError, catchError, defer, map, throwError, timeout }
 
 import { Constants } from '../constants';
 import { LoginDataProvider } from '../login-data.provider';
+import { basicAuthorization } from './basic-authorization';
 
 export enum HttpMethod {
   GET = 0,
@@ -147,8 +148,8 @@ export class HttpProvider {
   }
 
   createAuthorizationHeader(): void {
-    const account = `${this.loginData.username}:${this.loginData.password}`;
-    this.httpHeader = this.httpHeader.set('Authorization', `Basic ${base64(account)}`);
+    const { username, password } = this.loginData;
+    this.httpHeader = this.httpHeader.set('Authorization', basicAuthorization(username, password));
   }
 
   getOptions() {
@@ -232,10 +233,4 @@ function toFailure(error: unknown): unknown {
     statusText,
     typeof body === 'string' ? body : '',
   );
-}
-
-/** One byte a character, as every server expects; UTF-8 where a character needs more. */
-function base64(text: string): string {
-  const latin = !/[^\u0000-\u00ff]/.test(text);
-  return btoa(latin ? text : String.fromCharCode(...new TextEncoder().encode(text)));
 }

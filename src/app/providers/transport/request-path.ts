@@ -9,6 +9,11 @@ function segment(value: string | number | undefined | null): string | undefined 
   return text.replace(/[/\\?#%&\s\p{Cc}]/gu, encodeURIComponent);
 }
 
+/** What a query asks for. There "/" and ":" may stand as they are. */
+export function queryValue(value: string): string {
+  return value.replace(/[%&#+\s\p{Cc}]/gu, encodeURIComponent);
+}
+
 /** A path with identifiers in it: path`odm/smartdevices/${id}/Camera/0`. */
 export function path(
   texts: TemplateStringsArray,

@@ -23,6 +23,13 @@ export function cameraAddress(device: Device, remoteMode: boolean): string | und
   return address && /^[^\s\p{Cc}/\\?#@]+$/u.test(address) ? address : undefined;
 }
 
+/** The camera's hosts, without port: the phone accepts certificates of their own. */
+export function cameraHosts(device: Device): string[] {
+  return [false, true].flatMap((remoteMode) => {
+    return cameraAddress(device, remoteMode)?.replace(/:\d+$/, '') ?? [];
+  });
+}
+
 /** undefined for a camera that has not told its stream or its address. */
 export function liveStream(device: Device, remoteMode: boolean): StreamDescriptor | undefined {
   const [scheme, rest] = (instanceOf(device, 'Media')?.url ?? '').split('://');

@@ -1,8 +1,6 @@
 package com.olvenu.domvaro;
 
 import android.annotation.SuppressLint;
-import android.net.Uri;
-import android.util.Base64;
 import com.getcapacitor.JSObject;
 import java.io.File;
 import java.io.FileOutputStream;
@@ -11,10 +9,10 @@ import java.io.InputStream;
 import java.io.OutputStream;
 import java.net.HttpURLConnection;
 import java.net.URL;
-import java.nio.charset.StandardCharsets;
 import java.security.GeneralSecurityException;
 import java.security.cert.X509Certificate;
 import java.util.Iterator;
+import java.util.List;
 import javax.net.ssl.HttpsURLConnection;
 import javax.net.ssl.SSLContext;
 import javax.net.ssl.TrustManager;
@@ -24,20 +22,19 @@ import javax.net.ssl.X509TrustManager;
 final class Download {
 
     private static final int TIME_LIMIT = 30_000;
+    private static final int MOST_REDIRECTS = 5;
 
-    private final URL address;
     private final JSObject headers;
-    private final boolean anyCertificate;
+    private final List<String> selfSigned;
 
-    Download(String address, JSObject headers, boolean anyCertificate) throws IOException {
-        this.address = new URL(address);
+    Download(JSObject headers, List<String> selfSigned) {
         this.headers = headers;
-        this.anyCertificate = anyCertificate;
+        this.selfSigned = selfSigned;
     }
 
     /** Leaves an earlier file of that name alone until the new one is complete. */
-    void to(File target) throws IOException, GeneralSecurityException {
-        HttpURLConnection connection = connect();
+    void from(String address, File target) throws IOException, GeneralSecurityException {
+        HttpURLConnection connection = follow(new URL(address));
         File part = File.createTempFile("download", null, target.getParentFile());
         try {
             if (connection.getResponseCode() / 100 != 2) throw new IOException("Refused");
@@ -52,19 +49,29 @@ final class Download {
         }
     }
 
-    private HttpURLConnection connect() throws IOException, GeneralSecurityException {
+    /** Step by step: each host is judged by its own certificate, and only the first gets the headers. */
+    private HttpURLConnection follow(URL start) throws IOException, GeneralSecurityException {
+        URL address = start;
+        for (int redirects = 0; redirects <= MOST_REDIRECTS; redirects++) {
+            HttpURLConnection connection = connect(address, address.getAuthority().equals(start.getAuthority()));
+            String next = connection.getResponseCode() / 100 == 3 ? connection.getHeaderField("Location") : null;
+            if (next == null) return connection;
+            connection.disconnect();
+            address = new URL(address, next);
+        }
+        throw new IOException("Too many redirects");
+    }
+
+    private HttpURLConnection connect(URL address, boolean withHeaders) throws IOException, GeneralSecurityException {
+        if (!address.getProtocol().startsWith("http")) throw new IOException("Not a web address");
         HttpURLConnection connection = (HttpURLConnection) address.openConnection();
+        connection.setInstanceFollowRedirects(false);
         connection.setConnectTimeout(TIME_LIMIT);
         connection.setReadTimeout(TIME_LIMIT);
-        if (anyCertificate && connection instanceof HttpsURLConnection) {
+        if (connection instanceof HttpsURLConnection && selfSigned.contains(address.getHost())) {
             acceptAnyCertificate((HttpsURLConnection) connection);
         }
-        String account = Uri.decode(address.getUserInfo());
-        if (account != null) {
-            byte[] bytes = account.getBytes(StandardCharsets.UTF_8);
-            connection.setRequestProperty("Authorization", "Basic " + Base64.encodeToString(bytes, Base64.NO_WRAP));
-        }
-        if (headers != null) {
+        if (withHeaders && headers != null) {
             for (Iterator<String> names = headers.keys(); names.hasNext();) {
                 String name = names.next();
                 connection.setRequestProperty(name, headers.getString(name));

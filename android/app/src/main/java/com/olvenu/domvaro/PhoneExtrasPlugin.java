@@ -7,6 +7,7 @@ import android.net.LinkProperties;
 import android.net.Network;
 import android.net.NetworkCapabilities;
 import android.net.Uri;
+import com.getcapacitor.JSArray;
 import com.getcapacitor.JSObject;
 import com.getcapacitor.Plugin;
 import com.getcapacitor.PluginCall;
@@ -15,6 +16,7 @@ import com.getcapacitor.annotation.CapacitorPlugin;
 import java.io.File;
 import java.io.IOException;
 import java.net.Inet4Address;
+import java.util.List;
 import java.util.Map;
 import java.util.concurrent.ConcurrentHashMap;
 import java.util.concurrent.ExecutorService;
@@ -69,7 +71,8 @@ public class PhoneExtrasPlugin extends Plugin {
         downloads.execute(() -> {
             try {
                 File target = target(call.getString("path", ""));
-                new Download(call.getString("address"), call.getObject("headers"), call.getBoolean("anyCertificate", false)).to(target);
+                List<String> selfSigned = call.getArray("selfSigned", new JSArray()).toList();
+                new Download(call.getObject("headers"), selfSigned).from(call.getString("address"), target);
                 call.resolve(new JSObject().put("address", Uri.fromFile(target).toString()));
             } catch (Exception failure) {
                 // The failure's own text can hold the address, and with it an account.
