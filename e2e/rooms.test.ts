@@ -370,6 +370,7 @@ test('a room gives back the devices that it got since the rooms were read', asyn
 }) => {
   await app.signIn();
   await openRooms(app);
+  await expect(room(page, 'Attic')).toContainText('1 DEVICE');
   const lamp = home.model.devices.find(({ endpointclientname }) => endpointclientname === 'la')!;
   lamp.isCollectionMember = 'r4';
   await openEditor(app, 'Attic');
