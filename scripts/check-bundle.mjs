@@ -11,7 +11,7 @@ const budget = 350_000;
 /** @param {string} file */
 const read = (file) => readFileSync(join(folder, file));
 
-/** @type {Record<string, { entryPoint?: string, imports: { kind: string, path: string }[] }>} */
+/** @type {Record<string, { inputs: object, imports: { kind: string, path: string }[] }>} */
 const outputs = JSON.parse(read('stats.json').toString()).outputs;
 // The phones get the whole folder.
 rmSync(join(folder, 'stats.json'));
@@ -19,12 +19,14 @@ rmSync(join(folder, 'stats.json'));
 const page = read('index.html').toString();
 const files = new Set(['index.html']);
 for (const [, file] of page.matchAll(/(?:src|href)="([^"]+\.(?:js|css|woff2))"/g)) add(file);
-const login = Object.keys(outputs).find((file) => outputs[file].entryPoint === loginPage);
-if (!login) throw new Error(`The build has no part of its own for ${loginPage}.`);
+const login = Object.keys(outputs).find((file) => loginPage in outputs[file].inputs);
+if (!login) throw new Error(`No part of the build holds ${loginPage}.`);
 add(login);
-// The framework fetches a few small parts when a screen first uses them.
-for (const [file, { entryPoint }] of Object.entries(outputs)) {
-  if (/node_modules\/(@ionic\/core|ionicons)\//.test(entryPoint ?? '')) add(file);
+// The framework fetches a few small parts of its own as soon as it shows a screen.
+for (const { kind, path } of [...files].flatMap((file) => outputs[file]?.imports ?? [])) {
+  const isOwn = (/** @type {string} */ input) =>
+    /node_modules\/(@ionic\/core|ionicons)\//.test(input);
+  if (kind === 'dynamic-import' && Object.keys(outputs[path].inputs).every(isOwn)) add(path);
 }
 
 const size = [...files].reduce((total, file) => total + gzipSync(read(file)).length, 0);

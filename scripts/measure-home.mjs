@@ -1,63 +1,62 @@
 import { setTimeout } from 'node:timers/promises';
 
-import { frames, inBigHome } from './big-home.mjs';
+import { countTiles, frames, tiles, visitHome } from './homes.mjs';
+import { painted } from './measure-start.mjs';
+import { median } from './median.mjs';
 
 const runs = 7;
 
 /**
- * How soon a big house shows after the IoT module has told its devices, and how evenly home and the
- * device list are drawn while the devices report all the time.
- * @param {string} appFolder
+ * How soon a big house stands on the screen, with all its rows, after the IoT module has told its
+ * devices, and how evenly home and the device list are drawn while the devices report all the time.
  */
-export function openHome(appFolder) {
-  return inBigHome(appFolder, async (page, liven) => {
+export function openHome() {
+  return visitHome('big', async ({ page, liven }) => {
+    const favourites = { selector: tiles, count: await countTiles(page) };
     const list = page.locator('page-device-list');
     const openList = () => page.getByRole('button', { name: /^Devices/ }).click();
-    const goBack = () => list.getByRole('button', { name: 'Back' }).click();
+    await openList();
+    await list.locator('.list-item').first().waitFor();
+    await setTimeout(1000);
+    const rows = {
+      selector: 'page-device-list .list-item',
+      count: await list.locator('.list-item').count(),
+    };
 
     /** @type {Record<'home' | 'devices', number[]>} */
     const taken = { home: [], devices: [] };
     for (let run = 0; run < runs; run++) {
-      taken.devices.push(await afterAnswer(page, 'page-device-list .list-item', openList));
-      taken.home.push(await afterAnswer(page, 'page-home .binary-controller', goBack));
+      await page.reload({ waitUntil: 'commit' });
+      taken.home.push((await page.evaluate(painted, favourites)) - (await answered(page)));
+      // The page comes to rest before the next one opens.
+      await setTimeout(1000);
+      await page.evaluate(() => performance.clearResourceTimings());
+      const shown = page.evaluate(painted, rows);
+      await openList();
+      taken.devices.push((await shown) - (await answered(page)));
     }
 
     liven();
-    const home = await frames(page, () => setTimeout(4000));
-    await openList();
-    await list.locator('.list-item').first().waitFor();
     const devices = await frames(page, () => setTimeout(4000));
+    await list.getByRole('button', { name: 'Back' }).click();
+    await list.waitFor({ state: 'detached' });
+    const home = await frames(page, () => setTimeout(4000));
     return {
-      home: { 'shown after the answer': median(taken.home), ...home },
-      devices: { 'shown after the answer': median(taken.devices), ...devices },
+      home: { shown: median(taken.home), ...home },
+      devices: { shown: median(taken.devices), ...devices },
     };
   });
 }
 
 /**
- * Milliseconds from the answer with the devices to the frame that shows the first of them.
+ * When the answer with the devices was there.
  * @param {import('@playwright/test').Page} page
- * @param {string} selector
- * @param {() => Promise<void>} open
  */
-async function afterAnswer(page, selector, open) {
-  await page.evaluate(() => performance.clearResourceTimings());
-  await open();
-  const shown = await page.waitForFunction((shownFirst) => {
+function answered(page) {
+  return page.evaluate(() => {
     const answer = performance
       .getEntriesByType('resource')
       .find(({ name }) => name.endsWith('odm/smartdevices/'));
-    if (!(answer instanceof PerformanceResourceTiming) || !answer.responseEnd) return 0;
-    return document.querySelector(shownFirst) ? performance.now() - answer.responseEnd : 0;
-  }, selector);
-  const milliseconds = await shown.jsonValue();
-  // The page comes to rest before the next one opens.
-  await setTimeout(1000);
-  return milliseconds;
-}
-
-/** @param {number[]} values */
-function median(values) {
-  values.sort((a, b) => a - b);
-  return `${values[Math.floor(values.length / 2)]?.toFixed()} ms`;
+    return answer instanceof PerformanceResourceTiming ? answer.responseEnd : Number.NaN;
+  });
 }

@@ -1,26 +1,22 @@
 import { setTimeout } from 'node:timers/promises';
 
-import { frames, inBigHome, rooms } from './big-home.mjs';
+import { frames, rooms, visitHome } from './homes.mjs';
 
 /**
  * How evenly the screen follows the finger through all rooms of a big house whose devices report
- * all the time: the time between two frames, beside that of a screen that nobody touches.
- * @param {string} appFolder
+ * all the time.
  */
-export function swipeRooms(appFolder) {
-  return inBigHome(appFolder, async (page, liven) => {
+export function swipeRooms() {
+  return visitHome('big', async ({ page, liven }) => {
     await page.getByRole('button', { name: /^Rooms/ }).click();
     await page.locator('.roomListDiv').first().click();
     await page.locator('room-list').waitFor({ state: 'hidden' });
 
     liven();
     const touchScreen = await page.context().newCDPSession(page);
-    return {
-      untouched: await frames(page, () => setTimeout(4000)),
-      'from room to room': await frames(page, async () => {
-        for (let room = 0; room < rooms; room++) await swipe(touchScreen);
-      }),
-    };
+    return frames(page, async () => {
+      for (let room = 0; room < rooms; room++) await swipe(touchScreen);
+    });
   });
 }
 

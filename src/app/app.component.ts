@@ -1,26 +1,36 @@
-import { type AfterViewInit, Component, type Type, ViewChild, inject } from '@angular/core';
+import { Component, type Type, ViewChild, inject } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { TranslateService } from '@ngx-translate/core';
 
+// Part of the start-up bundle: every start shows it.
+import { LoginPage } from './pages/login/login.page';
 import { PHONE } from './phone/phone';
 import { DataBaseProvider } from './providers/sign-in/data-base.provider';
 import { LoginDataProvider } from './providers/login-data.provider';
 import { RootNavigation } from './providers/navigation/root-navigation.provider';
 
-const loadLogin = () => import('./pages/login/login.page').then((m) => m.LoginPage);
 const loadIntro = () =>
   import('./pages/introscreen/introscreen.page').then((m) => m.IntroScreenPage);
 
 @Component({
   selector: 'app-root',
-  template: '<ion-app><ion-nav [root]="rootPage" /></ion-app>',
+  // The stack can miss a root that comes while it is being set up, so it comes with one.
+  template: `
+    <ion-app>
+      @if (rootPage) {
+        <ion-nav [root]="rootPage" />
+      }
+    </ion-app>
+  `,
   imports: [IonApp, IonNav],
 })
-export class MyApp implements AfterViewInit {
+export class MyApp {
   rootPage: Type<unknown> | undefined;
 
-  @ViewChild(IonNav) private nav!: IonNav;
+  @ViewChild(IonNav) set nav(nav: IonNav | undefined) {
+    if (nav) this.root.attach(nav);
+  }
 
   private readonly phone = inject(PHONE);
   private readonly translate = inject(TranslateService);
@@ -34,12 +44,6 @@ export class MyApp implements AfterViewInit {
     platform.resume.subscribe(() => (this.loginData.isForeground = true));
     platform.onHardwareBack(0, () => platform.minimize());
     void platform.ready().then(() => this.start());
-    // The first screen is fetched while the phone gets ready.
-    void loadLogin();
-  }
-
-  ngAfterViewInit(): void {
-    this.root.attach(this.nav);
   }
 
   createDatabase(): void {
@@ -58,8 +62,8 @@ export class MyApp implements AfterViewInit {
 
   /** The introduction shows until it has been completed once; a plain browser never shows it. */
   private async chooseFirstScreen(): Promise<Type<unknown>> {
-    if (!this.phone.platform.isNative) return loadLogin();
+    if (!this.phone.platform.isNative) return LoginPage;
     const seen = await this.phone.store.get('firstTimeLoading').catch(() => undefined);
-    return seen === undefined ? loadIntro() : loadLogin();
+    return seen === undefined ? loadIntro() : LoginPage;
   }
 }

@@ -8,24 +8,33 @@ const { createBigHome, startHome } = await tsImport('../simulator/home.ts', impo
 /** @type {typeof import('../simulator/life.ts')} */
 const { startLife } = await tsImport('../simulator/life.ts', import.meta.url);
 
-const devices = 300;
-const reportsPerSecond = 50;
+/** The build for the desk, which needs no phone to sign in. */
+const appFolder = 'dist/desk';
+export const devices = 300;
 export const rooms = 20;
+export const reportsPerSecond = 50;
 
 /**
- * Signs in to a house of many devices that report all the time once `liven` has been called.
- * @template Result
- * @param {string} appFolder The build for the desk, which needs no phone to sign in.
- * @param {(page: import('@playwright/test').Page, liven: () => void) => Promise<Result>} measure
+ * @typedef {object} Visit
+ * @property {import('@playwright/test').Page} page Home, shown after a sign-in.
+ * @property {string} address
+ * @property {() => void} liven Lets the devices report all the time.
  */
-export async function inBigHome(appFolder, measure) {
+
+/**
+ * Signs in to a simulated home.
+ * @template Result
+ * @param {'usual' | 'big'} size
+ * @param {(visit: Visit) => Promise<Result>} measure
+ */
+export async function visitHome(size, measure) {
   const home = await startHome({ mappedName: 'home.test', appFolder });
   const browser = await chromium.launch({
     executablePath: await findChromium(),
     args: [home.resolverRules],
   });
   try {
-    Object.assign(home.model, createBigHome({ devices, rooms }));
+    if (size === 'big') Object.assign(home.model, createBigHome({ devices, rooms }));
     const page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true });
     // The introduction has been seen.
     await page.addInitScript("localStorage.setItem('phone.store.firstTimeLoading', 'false')");
@@ -33,15 +42,26 @@ export async function inBigHome(appFolder, measure) {
     await page.getByLabel('Username').fill('admin');
     await page.getByLabel('Password').fill('p&w=1');
     await page.getByRole('button', { name: 'LOGIN', exact: true }).click();
-    return await measure(page, () => startLife(home, 1000 / reportsPerSecond));
+    await page.locator(tiles).first().waitFor();
+    const liven = () => startLife(home, 1000 / reportsPerSecond);
+    return await measure({ page, address: home.urls.app, liven });
   } finally {
     await browser.close();
     await home.stop();
   }
 }
 
+/** What home shows of the favourites, some of them a few frames after the others. */
+export const tiles = 'page-home :is(device-switch, device-slider, device-thermostat)';
+
+/** @param {import('@playwright/test').Page} page */
+export async function countTiles(page) {
+  await page.waitForTimeout(1000);
+  return page.locator(tiles).count();
+}
+
 /**
- * How long the screen takes from one frame to the next while something happens.
+ * Milliseconds from one frame to the next while something happens.
  * @param {import('@playwright/test').Page} page
  * @param {() => Promise<unknown>} action
  */
@@ -61,7 +81,5 @@ export async function frames(page, action) {
   const times = await recording.jsonValue();
   const gaps = times.slice(1).map((time, index) => time - (times[index] ?? time));
   gaps.sort((a, b) => a - b);
-  /** @param {number} share */
-  const within = (share) => `${gaps[Math.ceil(share * gaps.length) - 1]?.toFixed()} ms`;
-  return { 'half of the frames within': within(0.5), '95 %': within(0.95), longest: within(1) };
+  return { most: gaps[Math.ceil(0.95 * gaps.length) - 1] ?? 0, longest: gaps.at(-1) ?? 0 };
 }
