@@ -12,6 +12,7 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
       color="otext"
       justify="space-between"
       [checked]="value()"
+      [disabled]="disabled()"
       (ionChange)="value.set($event.detail.checked)"
     >
       <span class="rgMenulabel">{{ label() }}</span>
@@ -23,4 +24,5 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 export class SwitchRow {
   readonly label = input.required<string>();
   readonly value = model.required<boolean>();
+  readonly disabled = input(false);
 }

@@ -1,9 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 import { finalize, forkJoin } from 'rxjs';
 
+import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
@@ -49,7 +49,7 @@ interface Entry {
   selector: 'page-automation-view',
   templateUrl: './automation-view.page.html',
   styleUrl: './automation-view.page.scss',
-  imports: [IonToggle, MenuRow, NgTemplateOutlet, PageFrame, SentenceRow],
+  imports: [MenuRow, NgTemplateOutlet, PageFrame, SentenceRow, SwitchRow],
 })
 export class AutomationViewPage implements OnInit {
   automation!: Rule;
