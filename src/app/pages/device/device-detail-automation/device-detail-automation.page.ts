@@ -130,7 +130,7 @@ export class AutomationDeviceDetailPage implements OnInit {
     if (device.deviceType === 'thermostat') {
       this.setMode(String(memberValue), Number(setPointValue));
     } else if (isLight(device)) {
-      this._dimValue = shownLevel(Number(memberValue));
+      this._dimValue = shownLevel(Number(memberValue) || 0);
       const colour = String(subCommand?.memberValue).split(',');
       if (colour.length >= 5) this.setColor(colour.slice(0, 3).join(), colour[3], colour[4]);
     } else {
