@@ -89,3 +89,33 @@ test('messages stand side by side and cover no row', async ({ app, home, page })
   await page.getByRole('button', { name: 'Close' }).click();
   await expect(app.banner()).toHaveCount(0);
 });
+
+test('the keyboard reaches what is in view, and goes along from page to page', async ({
+  app,
+  page,
+}) => {
+  const focused = page.locator(':focus');
+  await app.signIn();
+  await expect(page.getByRole('button', { name: 'Good night' })).toBeAttached();
+  await page.getByRole('button', { name: 'COOL' }).focus();
+  // The camera and the scenes lie under the drawer.
+  await page.keyboard.press('Tab');
+  await expect(focused).toHaveAccessibleName('Show favourites');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect(focused).toHaveText('Devices');
+  const device = page.locator('page-device-list').getByRole('button', { name: /^Radiator/ });
+  await device.focus();
+  await page.keyboard.press('Enter');
+  await expect(focused).toHaveText('Thermostat');
+  await expect(focused).toHaveRole('heading');
+  await page.getByRole('button', { name: 'Back' }).last().click();
+  await expect(device).toBeFocused();
+
+  await page.getByRole('tab', { name: 'Home' }).focus();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect(app.selectedTab()).toHaveAccessibleName('Gateway');
+  await expect(page.getByRole('heading', { name: 'Gateway' })).toBeVisible();
+  await expect(app.selectedTab()).toBeFocused();
+});

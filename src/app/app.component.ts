@@ -1,4 +1,4 @@
-import { Component, type Type, ViewChild, inject } from '@angular/core';
+import { Component, ElementRef, type Type, ViewChild, inject } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { TranslateService } from '@ngx-translate/core';
@@ -8,6 +8,7 @@ import { LoginPage } from './pages/login/login.page';
 import { PHONE } from './phone/phone';
 import { DataBaseProvider } from './providers/sign-in/data-base.provider';
 import { LoginDataProvider } from './providers/login-data.provider';
+import { takeFocusAlong } from './providers/navigation/page-focus';
 import { RootNavigation } from './providers/navigation/root-navigation.provider';
 
 const loadIntro = () =>
@@ -44,6 +45,7 @@ export class MyApp {
     platform.resume.subscribe(() => (this.loginData.isForeground = true));
     platform.onHardwareBack(0, () => platform.minimize());
     void platform.ready().then(() => this.start());
+    takeFocusAlong(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
   }
 
   createDatabase(): void {

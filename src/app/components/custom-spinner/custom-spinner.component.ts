@@ -3,7 +3,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 @Component({
   selector: 'custom-spinner',
-  template: `<ion-spinner name="lines" />`,
+  template: `<ion-spinner name="lines" aria-label="Loading" />`,
   styles: `
     ion-spinner {
       --color: currentColor;

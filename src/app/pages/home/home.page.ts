@@ -38,6 +38,7 @@ import { pageStack } from '../../providers/navigation/page-stack';
 import { pageTabBar } from '../../providers/navigation/page-tab-bar';
 import type { Scene as SceneRecord } from '../../providers/scenes/scene';
 import { SceneProvider } from '../../providers/scenes/scene.provider';
+import { CoveredTiles } from './covered-tiles.directive';
 
 /** Ranges take long to build: those of a big house come frame by frame, the first ones at once. */
 const RANGES_A_FRAME = 8;
@@ -56,6 +57,7 @@ interface HomeStats {
   styleUrl: './home.page.scss',
   imports: [
     CameraComponent,
+    CoveredTiles,
     CustomSpinner,
     DeviceSlider,
     DeviceSwitch,

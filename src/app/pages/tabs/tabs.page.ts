@@ -15,7 +15,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { IonTab } from '@ionic/angular/ion-tab';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
-import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { IonTabs } from '@ionic/angular/ion-tabs';
 import { Subscription, delay } from 'rxjs';
 
@@ -46,16 +45,7 @@ interface Tab {
 @Component({
   selector: 'page-tabs',
   templateUrl: './tabs.page.html',
-  imports: [
-    IonIcon,
-    IonNav,
-    IonTab,
-    IonTabBar,
-    IonTabButton,
-    IonTabs,
-    LoadingComponent,
-    MessageBanner,
-  ],
+  imports: [IonIcon, IonNav, IonTab, IonTabBar, IonTabs, LoadingComponent, MessageBanner],
 })
 export class TabsPage implements OnInit, AfterViewInit {
   /** What the sign-in that led here delivered. */
@@ -130,7 +120,7 @@ export class TabsPage implements OnInit, AfterViewInit {
   private readonly destroyed = inject(DestroyRef);
   private readonly frame = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  private shownTab: Tab | undefined;
+  shownTab: Tab | undefined;
   /** The page on top of each tab, from the moment at which it begins to come in. */
   private readonly topPages = new Map<string, Element>();
   /** What pages have said about the tab bar. */
