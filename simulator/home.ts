@@ -7,6 +7,7 @@ import { known, Refusal, type Route } from './route.ts';
 import { automationRoutes } from './routes/automations.ts';
 import { cameraRoutes } from './routes/cameras.ts';
 import { deviceRoutes } from './routes/devices.ts';
+import { exposureRoutes } from './routes/exposure.ts';
 import { gatewayRoutes } from './routes/gateway.ts';
 import { macFilterRoutes } from './routes/mac-filter.ts';
 import { networkRoutes } from './routes/network.ts';
@@ -38,6 +39,7 @@ const ROUTES: Route[] = [
   ...pairingRoutes,
   ...gatewayRoutes,
   ...networkRoutes,
+  ...exposureRoutes,
   ...macFilterRoutes,
   ...urlFilterRoutes,
   ...portMappingRoutes,

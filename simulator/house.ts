@@ -100,6 +100,20 @@ export function createHome(): HomeModel {
       },
     },
     portMappings: [{ oid: 2, portmaps: createPortMappings() }],
+    dmz: [
+      { oid: 1, Enable: 0, InternalClient: '' },
+      { oid: 2, Enable: 0, InternalClient: '' },
+    ],
+    alg: {
+      FTPEnable: 1,
+      TFTPEnable: 0,
+      SIPEnable: 0,
+      H323Enable: 0,
+      RTSPEnable: 0,
+      L2TPEnable: 0,
+      IPSECEnable: 0,
+      PPTPEnable: 1,
+    },
     firewall: { Enable: 1, Level: 'medium' },
     gateway: {
       WanInternetStatus: 1,

@@ -204,6 +204,10 @@ export interface HomeModel {
   };
   /** The rules that forward ports, for each of the WAN connections that has any. */
   portMappings: { oid: number; portmaps: PortMapping[] }[];
+  /** One for each WAN connection. */
+  dmz: { oid: number; Enable: 0 | 1; InternalClient: string }[];
+  /** The protocols that get help through the firewall, such as `FTPEnable`. */
+  alg: Record<string, 0 | 1>;
   firewall: { Enable: 0 | 1; Level: 'high' | 'medium' | 'low' };
   gateway: {
     WanInternetStatus: 0 | 1;

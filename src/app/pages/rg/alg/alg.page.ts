@@ -1,17 +1,82 @@
-import { Component } from '@angular/core';
+import { Component, type OnInit, inject } from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { map } from 'rxjs';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import { ApiCandy } from '../../../providers/api-candy';
+import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { failWhenRefused, readRecord } from '../../../providers/transport/answer';
 
+/** One protocol: its flag here, in the gateway's answer and in the form, whose order this is. */
+const PROTOCOLS = [
+  { label: 'FTP', flag: 'valFTPEnable', answer: 'FTPEnable', field: 'AlgFtpEnabled' },
+  { label: 'TFTP', flag: 'valTFTPEnable', answer: 'TFTPEnable', field: 'AlgTftpEnabled' },
+  { label: 'SIP', flag: 'valSIPEnable', answer: 'SIPEnable', field: 'AlgSipEnabled' },
+  { label: 'H.323', flag: 'valH323Enable', answer: 'H323Enable', field: 'AlgH323Enabled' },
+  { label: 'RTSP', flag: 'valRTSPEnable', answer: 'RTSPEnable', field: 'AlgRtspEnabled' },
+  { label: 'L2TP', flag: 'valL2TPEnable', answer: 'L2TPEnable', field: 'AlgL2tpEnabled' },
+  { label: 'IPSEC', flag: 'valIPSECEnable', answer: 'IPSECEnable', field: 'AlgIpsecEnabled' },
+  // Goes back as it came: there is no row for it.
+  { label: undefined, flag: 'valPPTPEnable', answer: 'PPTPEnable', field: 'AlgPPTPEnabled' },
+] as const;
+
+const FAILED = 'Unable to set the ALG Info';
+
+/** The protocols that the gateway helps through its firewall. */
 @Component({
   selector: 'page-rg-alg',
-  template: `<page-frame heading="Application gateways" (back)="popPage()" />`,
-  imports: [PageFrame],
+  templateUrl: './alg.page.html',
+  imports: [IonCheckbox, PageFrame, SaveButton],
   providers: [ScreenTasks],
 })
-export class RgAlgPage {
+export class RgAlgPage implements OnInit {
+  valFTPEnable = false;
+  valTFTPEnable = false;
+  valSIPEnable = false;
+  valH323Enable = false;
+  valRTSPEnable = false;
+  valL2TPEnable = false;
+  valIPSECEnable = false;
+  valPPTPEnable = false;
+  readonly rows = PROTOCOLS.filter(({ label }) => label !== undefined);
+
+  /** Until the gateway has told its flags, a save would switch them all off. */
+  private isKnown = false;
+
+  private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
+  private readonly rg = inject(RGProvider);
+  private readonly apiCandy = inject(ApiCandy);
+
+  ngOnInit(): void {
+    this.initialize();
+  }
+
+  initialize(): void {
+    const status = this.rg.get(this.apiCandy.getApiUrl('algStatus')).pipe(map(readRecord));
+    this.tasks.load(status, (flags) => {
+      for (const { flag, answer } of PROTOCOLS) this[flag] = Boolean(flags[answer]);
+      this.isKnown = true;
+    });
+  }
+
+  postALGData(): void {
+    if (this.tasks._showLoader) return;
+    if (!this.isKnown) {
+      this.tasks.showErrorDialog(FAILED);
+      return;
+    }
+    const form: FormRecord = { act: 'Config' };
+    for (const { flag, field } of PROTOCOLS) form[field] = this[flag] ? 'on' : 'off';
+    this.tasks.save(
+      this.rg.operate(this.apiCandy.getApiUrl('algConfig'), form).pipe(failWhenRefused()),
+      () => this.initialize(),
+      FAILED,
+    );
+  }
 
   popPage(): void {
     void this.stack.pop();
