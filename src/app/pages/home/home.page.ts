@@ -31,6 +31,7 @@ import {
   TransportFailure,
 } from '../../providers/transport/http.provider';
 import { LoginDataProvider } from '../../providers/login-data.provider';
+import { renewAfterCamera } from '../../providers/sign-in/camera-renewal';
 import { LoginProvider } from '../../providers/sign-in/login.provider';
 import { moduleMessage } from '../../providers/transport/module-message';
 import { NotificationProvider } from '../../providers/live-events/notification.provider';
@@ -133,7 +134,7 @@ export class HomePage implements OnInit {
   }
 
   ionViewDidEnter(): void {
-    void this.renewSignIn();
+    void renewAfterCamera(this.login, this.phone.store);
     this.phone.shell.lockOrientation('portrait');
     this.noScroll = 'noscroll';
   }
@@ -268,15 +269,6 @@ export class HomePage implements OnInit {
           this._deviceProvider.setNotificationToDevice(event);
         }
       });
-  }
-
-  /** Watching a camera can cost the sign-in at the home; the video page leaves word of it. */
-  private async renewSignIn(): Promise<void> {
-    const due = await this.phone.store.get('cameraAuthenticated').catch(() => undefined);
-    if (String(due) !== 'true') return;
-    this.login.trySilentLogin().subscribe(() => {
-      void this.phone.store.set('cameraAuthenticated', 'false').catch(() => undefined);
-    });
   }
 
   /** What comes after the devices leaves the screen to them. */

@@ -2,7 +2,7 @@ import { Media } from '@capacitor-community/media';
 import { Capacitor } from '@capacitor/core';
 
 import type { NativeKind, PhotoLibrary } from '../phone';
-import { inTurn } from './in-turn';
+import { inTurn } from '../../in-turn';
 import { PhoneExtras } from './phone-extras';
 
 /** On Android an app may always write albums of its own; iOS asks the user first. */

@@ -1,7 +1,7 @@
 import { CapacitorSQLite } from '@capacitor-community/sqlite';
 
 import type { NativeKind, SqlRow, Sqlite, SqliteDatabase } from '../phone';
-import { inTurn } from './in-turn';
+import { inTurn } from '../../in-turn';
 
 /** Where earlier versions of the app kept their database. */
 const EARLIER_FOLDER: Readonly<Record<NativeKind, string>> = {

@@ -8,7 +8,7 @@ export class QuestionSheet {
   private isOpen = false;
 
   /** True once the user says yes; further taps meanwhile open no second sheet. */
-  async ask(header: string, yes: string, role = 'confirm'): Promise<boolean> {
+  async ask(header: string | undefined, yes: string, role = 'confirm'): Promise<boolean> {
     if (this.isOpen) return false;
     this.isOpen = true;
     try {
