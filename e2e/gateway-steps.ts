@@ -42,8 +42,8 @@ export async function answer(page: Page, name: string): Promise<void> {
 }
 
 /** Opens an entry of the settings' menu; what was asked before is forgotten. */
-export async function openSetting(app: App, name: string): Promise<void> {
-  await app.signIn(GATEWAY_ADMIN);
+export async function openSetting(app: App, name: string, account = GATEWAY_ADMIN): Promise<void> {
+  await app.signIn(account);
   await app.openTab('Gateway');
   await row(app.page, 'Settings').click();
   await expect(title(app.page)).toHaveText('Settings');

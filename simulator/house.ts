@@ -130,6 +130,14 @@ export function createHome(): HomeModel {
         SoftwareVersion: '3.4.1',
         UpTime: 1_234_567,
       },
+      ethernet: { Enable: 1, MACAddress: 'AA:BB:CC:00:00:01' },
+      opticalModule: {
+        BiasCurrent: 12,
+        SupplyVottage: 3.3,
+        TransceiverTemperature: 41.5,
+        RXPower: 500,
+        TXPower: 20_000,
+      },
     },
 
     reportDelay: 200,

@@ -214,6 +214,9 @@ export interface HomeModel {
     Capabilities: { Capability: string; Enable: 0 | 1 }[];
     /** What the gateway tells about itself. */
     device: Record<string, string | number>;
+    /** Its own place in the home network; the addresses are those of the DHCP server. */
+    ethernet: { Enable: 0 | 1; MACAddress: string };
+    opticalModule: Record<string, string | number>;
   };
 
   /** Milliseconds from a command to the device's own report; "never" withholds the report. */

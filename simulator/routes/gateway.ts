@@ -11,6 +11,18 @@ export const gatewayRoutes = [
     Capabilities: model.gateway.Capabilities,
   })),
   route('G', 'GET', 'device_status_app.cgi', ({ model }) => model.gateway.device),
+  route('G', 'GET', 'eth_status_app.cgi', ({ model }) => {
+    const { IPInterfaceIPAddress, IPInterfaceSubnetMask } = model.dhcp.dhcp_status;
+    return { ...model.gateway.ethernet, IPInterfaceIPAddress, IPInterfaceSubnetMask };
+  }),
+  route('G', 'GET', 'pon_status_app.cgi', ({ model }) => model.gateway.opticalModule),
+  route('G', 'POST', 'pswd_app.cgi', (_home, { account, form }) => {
+    const password = form.get('pswdNew');
+    if (form.get('act') !== 'Config' || !account || !password) return REFUSED;
+    if (form.get('pswdOld') !== account.password) return REFUSED;
+    account.password = password;
+    return TAKEN;
+  }),
   route('G', 'GET', 'firewall_status_app.cgi', ({ model }) => model.firewall),
   route('G', 'POST', 'firewall_app.cgi', ({ model }, { form }) => {
     const level = LEVELS.find((known) => known === form.get('firewall_level'));

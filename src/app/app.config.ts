@@ -34,6 +34,7 @@ import { PushNotificationProvider } from './providers/live-events/push-notificat
 import { RGValidationProvider } from './providers/gateway/rg-validation.provider';
 import { RGProvider } from './providers/gateway/rg.provider';
 import { RoomProvider } from './providers/rooms/room.provider';
+import { RestartAlert } from './providers/navigation/restart-alert';
 import { RootNavigation } from './providers/navigation/root-navigation.provider';
 import { SceneProvider } from './providers/scenes/scene.provider';
 import { SignInTurn } from './providers/sign-in/sign-in-attempt';
@@ -72,6 +73,7 @@ export const appConfig: ApplicationConfig = {
     RGProvider,
     RGValidationProvider,
     QuestionSheet,
+    RestartAlert,
     DeletionSheet,
 
     // It listens to pause and resume before everything else does.

@@ -1,4 +1,4 @@
-import { Component, inject, input, model } from '@angular/core';
+import { Component, booleanAttribute, inject, input, model } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 
 import { ScreenTasks } from '../page-frame/screen-tasks';
@@ -20,15 +20,18 @@ import { WrongField } from '../page-frame/wrong-field.directive';
       [wrong]="field() && tasks?._errorField === field()"
       [value]="value()"
       (ionInput)="value.set($event.detail.value ?? '')"
+      (keyup)="isOffered = value() !== ''"
     >
-      <button
-        slot="end"
-        type="button"
-        class="ov-text-button ovshowHideinput-btn"
-        (click)="isShown = !isShown"
-      >
-        {{ isShown ? 'HIDE' : 'SHOW' }}
-      </button>
+      @if (!revealOnKey() || isOffered) {
+        <button
+          slot="end"
+          type="button"
+          class="ov-text-button ovshowHideinput-btn"
+          (click)="isShown = !isShown"
+        >
+          {{ isShown ? 'HIDE' : 'SHOW' }}
+        </button>
+      }
     </ion-input>
   `,
   styles: `
@@ -43,6 +46,9 @@ export class SecretField {
   readonly value = model.required<string>();
   /** As in `form-field`. */
   readonly field = input<string>();
+  /** Offers SHOW only once a key has left something in the field. */
+  readonly revealOnKey = input(false, { transform: booleanAttribute });
+  isOffered = false;
   isShown = false;
 
   readonly tasks = inject(ScreenTasks, { optional: true });

@@ -1,4 +1,4 @@
-import { readList, readNumber, readRecord, readText } from '../transport/answer';
+import { isRecord, readList, readNumber, readRecord, readText } from '../transport/answer';
 
 /** Handed back to the gateway exactly as it came. */
 export type ObjectId = string | number;
@@ -20,6 +20,7 @@ export interface GatewayDevice {
 
 /** The states of the gateway's own links, in the same answer. */
 export interface LinkStatus {
+  /** Missing where the gateway says nothing about its glass fibre. */
   gpon_status?: { Enable?: number | string };
   wireless_status: { SSID?: string; Enable?: number | string }[];
   lan_status: { Status?: string }[];
@@ -90,8 +91,9 @@ export function readDevices(index: unknown): GatewayDevice[] {
 
 export function readLinkStatus(index: unknown): LinkStatus {
   const status = readRecord(readRecord(index)['link_status'] ?? {});
+  const { gpon_status } = status;
   return {
-    gpon_status: readRecord(status['gpon_status'] ?? {}),
+    ...(isRecord(gpon_status) && { gpon_status }),
     wireless_status: readList(status, 'wireless_status'),
     lan_status: readList(status, 'lan_status'),
   };

@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { type Observable, map, tap } from 'rxjs';
 
@@ -20,6 +19,7 @@ import {
 import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provider';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { RestartAlert } from '../../../providers/navigation/restart-alert';
 import { RootNavigation } from '../../../providers/navigation/root-navigation.provider';
 import { failWhenRefused } from '../../../providers/transport/answer';
 import { LAN_FORM_PATH, type LanForm, findLanFault } from '../../../providers/gateway/lan-rules';
@@ -52,13 +52,12 @@ export class RgLANPage {
   /** As last read; undefined until then. */
   private dhcpServerStatusData: DhcpServer['dhcp_status'] | undefined;
   private dhcpBindMacData: readonly StaticLease[] | undefined;
-  private isAsking = false;
 
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
   private readonly apiCandy = inject(ApiCandy);
-  private readonly alerts = inject(AlertController);
+  private readonly restartAlert = inject(RestartAlert);
   private readonly deletionSheet = inject(DeletionSheet);
   private readonly root = inject(RootNavigation);
 
@@ -96,7 +95,7 @@ export class RgLANPage {
   }
 
   async saveDHCPDetails(): Promise<void> {
-    if (this.tasks._showLoader || this.isAsking) return;
+    if (this.tasks._showLoader) return;
     const form = this.form();
     const status = this.dhcpServerStatusData;
     const fault = findLanFault(form, this.dhcpBindMacData) ?? (status ? undefined : [SAVE_ERROR]);
@@ -105,7 +104,9 @@ export class RgLANPage {
       return;
     }
     const isMoving = form.ethIpAddress !== status?.IPInterfaceIPAddress;
-    if (!isMoving || (await this.confirmRestart())) this.postDHCPDetails(form, isMoving);
+    const subHeader = 'This Operation need to restart your app,Are you sure?';
+    if (isMoving && !(await this.restartAlert.confirm({ subHeader }))) return;
+    this.postDHCPDetails(form, isMoving);
   }
 
   /** At its new address the gateway knows no session: the app starts over. */
@@ -176,22 +177,6 @@ export class RgLANPage {
       dhcpEthEnd: isOn ? endip : '',
       dhcpLeasedTime: LeaseTime,
     };
-  }
-
-  private async confirmRestart(): Promise<boolean> {
-    this.isAsking = true;
-    const alert = await this.alerts.create({
-      header: 'Restart App',
-      subHeader: 'This Operation need to restart your app,Are you sure?',
-      buttons: [
-        { text: 'OK', role: 'confirm' },
-        { text: 'Cancel', role: 'cancel' },
-      ],
-    });
-    await alert.present();
-    const { role } = await alert.onDidDismiss();
-    this.isAsking = false;
-    return role === 'confirm';
   }
 
   private post(form: FormRecord): Observable<unknown> {
