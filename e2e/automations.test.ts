@@ -152,6 +152,17 @@ test('the rules are listed and switched by a slide', async ({ app, home, page })
   const off = 'POST rules/r1 {"ruleController":{"enable":0}}';
   expect(asked(app)).toEqual([off, off]);
 
+  // A rule that tells no state has a button without a word, which switches it on.
+  const { ruleController: _, ...unmarked } = WARM;
+  home.model.rules = [unmarked as AutomationRule];
+  await app.openTab('Profile');
+  await app.openTab('Automations');
+  await expect(page.locator('.sliding-row')).toHaveCount(1);
+  await tap(page, warm.locator('[data-side=start]'));
+  await expect(warm.locator('.list-item--on:not(.list-item--animate)')).toBeVisible();
+  await slide(page, warm, -70);
+  await expect(button(page, 'off')).toBeVisible();
+
   home.model.rules = [];
   await app.openTab('Profile');
   await app.openTab('Automations');
@@ -235,6 +246,42 @@ test('a stored schedule is renamed, and only its name is sent', async ({ app, pa
     'POST rules/r2 {"name":"Dawn","ruleController":{"allOranyCondition":"ANY"}}',
     'GET rules',
   ]);
+});
+
+test('the days and the time of a stored schedule are changed', async ({ app, home, page }) => {
+  home.model.rules[1]!.conditions = [{ hh: 7, mm: 30, ss: 0, days: 'mon,wed', conditionUid: 'c3' }];
+  const schedule = async (change: () => Promise<void>) => {
+    await openRule(app, 'Morning');
+    await expect(page.getByText('EXECUTE')).toBeVisible();
+    await tap(page, 'EDIT');
+    await expect(page.getByText('MON, WED')).toBeVisible();
+    asked(app);
+    await change();
+    await tap(page, 'DONE');
+    await expect(title(page)).toHaveText('AUTOMATION');
+    const [write] = writes(app);
+    return write;
+  };
+  const sent = (condition: string) =>
+    `POST rules/r2 {"conditions":[{${condition},"conditionUid":"c3"}],` +
+    '"ruleController":{"allOranyCondition":"ANY"}}';
+  await openRules(app);
+
+  const moved = await schedule(async () => {
+    await tap(page, page.getByText('MON, WED'));
+    await tap(page, 'Friday');
+    await tap(page, 'Friday');
+    await tap(page, 'Next');
+  });
+  expect(moved).toBe(sent('"hh":7,"mm":30,"ss":0,"days":"mon,wed"'));
+
+  const later = await schedule(async () => {
+    await tap(page, 'Remove the time');
+    await tap(page, 'Add Trigger WHEN');
+    await page.getByLabel('Select Time').fill('19:05');
+    await tap(page, 'Next');
+  });
+  expect(later).toBe(sent('"hh":"19","mm":"05","ss":0,"days":"mon,wed"'));
 });
 
 test('a rule is deleted once it is confirmed', async ({ app, home, page }) => {

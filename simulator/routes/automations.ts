@@ -26,7 +26,7 @@ export const automationRoutes = [
       if (typeof json['eventSeverity'] === 'string') rule.eventSeverity = json['eventSeverity'];
       rule.conditions = changed(rule.conditions, 'conditionUid', json['conditions']);
       rule.commands = changed(rule.commands, 'commandUid', json['commands']);
-      Object.assign(rule.ruleController, json['ruleController']);
+      rule.ruleController = { ...rule.ruleController, ...(json['ruleController'] as object) };
       return {};
     }),
   ),

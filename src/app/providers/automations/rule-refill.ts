@@ -84,7 +84,7 @@ export class RuleRefill {
     const { hh, mm, conditionUid } = this.timeCondition() ?? {};
     if (hh === undefined || mm === undefined) return;
     const hour = Number(hh);
-    const minute = twoDigits(mm);
+    const minute = Number(mm) < 10 ? twoDigits(Number(mm)) : Number(mm);
     const time = `${hour}:${minute}`;
     this.draft.addConditionTime({ hh: hour, mm: minute, ss: 0, time, conditionUid });
   }

@@ -30,6 +30,7 @@ import { type Room, placeName, roomOf } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
 import type { Scene } from '../../../providers/scenes/scene';
 import { SceneProvider } from '../../../providers/scenes/scene.provider';
+import { readNumber } from '../../../providers/transport/answer';
 import { failureText } from '../../../providers/transport/failure-text';
 import { logFailure } from '../../../providers/transport/log-failure';
 
@@ -297,7 +298,8 @@ export class AutomationViewPage implements OnInit {
 
   private showSchedule(condition: TimeCondition | undefined): void {
     if (!condition) return;
-    this.conditionTime = twelveHourText(Number(condition.hh), condition.mm);
+    const hour = readNumber(condition.hh);
+    if (hour !== undefined) this.conditionTime = twelveHourText(hour, condition.mm);
     this.conditionDays = condition.days ?? '';
     this.viewButOnly = this.conditionDays !== '';
   }
