@@ -3,6 +3,7 @@ import {
   type PortMapping,
   getAppName,
   hasPortConflict,
+  readPortMappings,
   ruleCount,
   ruleExists,
   toRows,
@@ -56,6 +57,11 @@ it('shows the rules of every connection, known or not', () => {
     },
     { name: 'HTTP', id: '9,1,2', wanType: '', wanConnection: '', status: 'DEACTIVE' },
   ]);
+});
+
+it('reads a connection that comes without rules', () => {
+  const answer = { port_mappings: [{ oid: 1 }, { oid: 2, portmaps: [rule('')] }] };
+  expect(readPortMappings(answer).map(({ portmaps }) => portmaps.length)).toEqual([0, 1]);
 });
 
 it.each([

@@ -8,7 +8,7 @@ import {
   displayName,
   isConnected,
 } from '../../../providers/gateway/gateway-records';
-import { readList, readRecords } from '../../../providers/transport/answer';
+import { readList } from '../../../providers/transport/answer';
 
 type Port = string | number;
 
@@ -58,9 +58,9 @@ export const CUSTOM = 0;
 const APPLICATIONS = Constants.PORTFORWARDLISTCONSTANT;
 
 export function readPortMappings(answer: unknown): PortMappingGroup[] {
-  return readList<PortMappingGroup>(answer, 'port_mappings').map(({ oid, portmaps }) => ({
-    oid,
-    portmaps: readRecords(portmaps),
+  return readList<PortMappingGroup>(answer, 'port_mappings').map((group) => ({
+    oid: group.oid,
+    portmaps: readList<PortMapping>(group, 'portmaps'),
   }));
 }
 
