@@ -19,6 +19,7 @@ import { WrongField } from '../page-frame/wrong-field.directive';
       [placeholder]="placeholder()"
       [inputmode]="inputmode()"
       [maxlength]="maxlength()"
+      clear-input-icon="close"
       [clearInput]="clear()"
       [disabled]="disabled()"
       autocomplete="off"
@@ -40,7 +41,7 @@ export class FormField {
   readonly label = input.required<string>();
   readonly value = model.required<string>();
   readonly placeholder = input<string>();
-  readonly inputmode = input<'text' | 'numeric' | 'decimal' | 'tel' | 'url'>('text');
+  readonly inputmode = input<'text' | 'numeric' | 'tel' | 'url'>('text');
   readonly maxlength = input<number>();
   /** Offers a mark that empties the field. */
   readonly clear = input(false, { transform: booleanAttribute });
