@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, test } from './fixtures.ts';
+import { type App, expect, test } from './fixtures.ts';
 import {
   answer,
   asked,
@@ -211,6 +211,172 @@ test('the URL filter is read, switched, added to and shortened', async ({ app, h
   await expect(page.getByText('URL LIST')).toHaveCount(0);
   await expect(spinner(page)).toHaveCount(0);
   expect(asked(app)).toEqual(['POST urlfilter_app.cgi act=Config&url_config_enable=0']);
+});
+
+test.describe('IP filter', () => {
+  const READS = ['ipfilter_status', 'index', 'dhcpv4_server_status'].map(
+    (name) => `GET ${name}_app.cgi`,
+  );
+  const save = (page: Page) => page.getByRole('button', { name: 'SAVE' });
+  const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+
+  /** What the posts carried, without the name that holds the time. */
+  const posts = (app: App) =>
+    asked(app)
+      .filter((request) => request.startsWith('POST'))
+      .map((request) => request.replace(/d_[\d_]+_t_[\d_]+/, 'd'));
+
+  test('rules are shown while it is on, and deleted', async ({ app, home, page }) => {
+    const rules = home.model.filters.ip.ip_black_filter_list;
+    rules.push({
+      ...rules[0]!,
+      oid: 5,
+      ClassInterface: 'LAN',
+      SourceIPAddress: '203.0.113.7',
+      SourceNetMask: '255.255.255.0',
+      AppName: '1',
+      SourcePortStart: '80',
+      SourcePortEnd: '81',
+      DestinationPortStart: '1',
+      DestinationPortEnd: '2',
+    });
+    await openSetting(app, 'IP filter');
+    await expect.poll(() => home.requests.length).toBe(3);
+    await expect(spinner(page)).toHaveCount(0);
+    expect(asked(app)).toEqual(READS);
+    await expect(page.getByRole('switch')).not.toBeChecked();
+    await expect(page.getByText('IP LIST')).toHaveCount(0);
+
+    await page.locator('ion-toggle').click();
+    await expect(entries(page)).toHaveText(['tablet', '203.0.113.7']);
+    await expect(spinner(page)).toHaveCount(0);
+    expect(asked(app)).toEqual(['POST ipfilter_app.cgi act=Config&Enable=1']);
+    home.next('G', 'POST', 'ipfilter_app.cgi').answer({ body: { result: 1 } });
+    await page.locator('ion-toggle').click();
+    await expect(app.banner()).toHaveText('Unable to Enable/Disable mode. Please try again later');
+    await expect(page.getByText('IP LIST')).toHaveCount(0);
+    await page.locator('ion-toggle').click();
+
+    await entries(page).getByText('203.0.113.7').click();
+    await expect(title(page)).toHaveText('IP Filter Details');
+    await expect(page.locator('page-rg-view-ip .rgDetailsDiv')).toHaveText([
+      /Device *203.0.113.7/,
+      /Protocol *TCP/,
+      /Direction *Drop for downstream/,
+      /Local IP Address *$/,
+      /Source Subnet Mask *$/,
+      /Remote IP Address *203.0.113.7/,
+      /Destination Subnet Mask *255.255.255.0/,
+      /WAN Port Range *TCP:1-2/,
+      /LAN Port Range *TCP:80-81/,
+    ]);
+    await back(page);
+    await expect(title(page)).toHaveText('IP filter');
+    await expect(spinner(page)).toHaveCount(0);
+
+    await page.getByRole('button', { name: 'Delete tablet' }).click();
+    await answer(page, 'Cancel');
+    for (const status of [500, 200]) {
+      asked(app);
+      if (status === 500) home.next('G', 'POST', 'ipfilter_app.cgi').answer({ status });
+      await page.getByRole('button', { name: 'Delete tablet' }).click();
+      await answer(page, 'Delete');
+      await expect(app.banner()).toHaveText('Unable to delete IP. Please try again.');
+    }
+    await expect(entries(page)).toHaveText(['203.0.113.7']);
+    await expect.poll(() => home.requests.length).toBe(4);
+    expect(asked(app)).toEqual(['POST ipfilter_app.cgi act=Del&oid=3', ...READS]);
+  });
+
+  test('a rule is made for a device', async ({ app, home, page }) => {
+    home.model.filters.ip = { Enable: 1, ip_black_filter_list: [] };
+    await openSetting(app, 'IP filter');
+    await expect(page.getByText('No IP Filter')).toBeVisible();
+    await plus(page).click();
+    await field(page, 'Local IP').fill('10.0.0.1');
+    await choose(page, 'Device', 'tablet');
+    await expect(row(page, 'Local IP Address')).toContainText('192.168.1.20');
+    await expect(page.getByRole('textbox')).toHaveCount(0);
+    await choose(page, 'Protocol', 'HTTP');
+    asked(app);
+    await save(page).click();
+    await expect(entries(page)).toHaveText(['tablet']);
+    expect(posts(app)).toEqual([
+      'POST ipfilter_app.cgi act=Add&ip_filter_enable=on&ip_filter_mode=WAN' +
+        '&servername=AA%3ABB%3ACC%3A00%3A00%3A02&serverIp=192.168.1.20&filter_name=d' +
+        '&source_ip_address=192.168.1.20&Source_NetMask=&Dest_NetMask=&destination_ip_address=' +
+        '&protocol=8&source_portnum=&source_eportnum=&destination_portnum=&destination_eportnum=' +
+        '&app_value=8%7C80%7C80%7C80%7C80%7C1~8%7C8080%7C8080%7C8080%7C8080%7C1~',
+    ]);
+
+    // What comes in knows no device: the choice ends, what was typed of the other side stays.
+    await plus(page).click();
+    await field(page, 'Remote IP').fill('203.0.113.7');
+    await choose(page, 'Device', 'tablet');
+    await choose(page, 'Direction', 'Drop for downstream');
+    await expect(row(page, 'Device')).toHaveCount(0);
+    await expect(field(page, 'Remote IP')).toHaveValue('203.0.113.7');
+    await field(page, 'Remote IP').fill('');
+    await save(page).click();
+    await expect(app.banner()).toHaveText('Please input Remote IP!');
+    await choose(page, 'Direction', 'Drop for upstream');
+    await expect(row(page, 'Device')).toContainText('Custom Settings');
+    await expect(field(page, 'Local IP')).toHaveValue('');
+  });
+
+  test('a rule is checked before it goes out', async ({ app, home, page }) => {
+    home.model.filters.ip.Enable = 1;
+    await openSetting(app, 'IP filter');
+    await expect(entries(page)).toHaveText(['tablet']);
+    await back(page);
+    home.next('G', 'GET', 'index_app.cgi').answer({ status: 500 });
+    await page.getByRole('button', { name: 'IP filter', exact: true }).click();
+    await expect(app.banner()).toHaveText('Connection failed! Please try again.');
+    await expect(page.getByRole('switch')).not.toBeChecked();
+    // The switch is where it started: the rule must not turn the filter off.
+    await plus(page).click();
+    await save(page).click();
+    await expect(app.banner()).toHaveText('Please input LOCAL IP!');
+    asked(app);
+    await field(page, 'Local IP').fill('192.168.1.31');
+    home.next('G', 'POST', 'ipfilter_app.cgi').answer({ body: { result: 1 } });
+    await save(page).click();
+    await expect(app.banner()).toHaveText('Unable to add IP address. Please try again later');
+    expect(posts(app)).toEqual([expect.stringContaining('&ip_filter_enable=on&')]);
+    await back(page);
+    await expect(entries(page)).toHaveText(['tablet']);
+
+    await plus(page).click();
+    const ports = ['Source Start', 'Source End', 'Destination Start', 'Destination End'];
+    const faults: [fill: () => Promise<void>, message: string][] = [
+      [() => field(page, 'Local IP').fill('192.168.1.20'), 'The rule has existed yet!'],
+      [
+        async () => {
+          await field(page, 'Local IP').fill('192.168.1.31');
+          await choose(page, 'Protocol', 'TCP');
+        },
+        'Please input right port: 0 - 65535!',
+      ],
+      [
+        async () => {
+          for (const [place, port] of ['8080', '80', '1', '2'].entries()) {
+            await field(page, `${ports[place]} Port`).fill(port);
+          }
+        },
+        'Start port must be smaller than end port!',
+      ],
+    ];
+    asked(app);
+    for (const [fill, message] of faults) {
+      await fill();
+      await save(page).click();
+      await expect(app.banner()).toHaveText(message);
+    }
+    expect(posts(app)).toEqual([]);
+    await field(page, 'Source End').fill('');
+    await save(page).click();
+    await expect(entries(page)).toHaveText(['tablet', '192.168.1.31']);
+  });
 });
 
 test.describe('port forwarding', () => {

@@ -49,5 +49,5 @@ export async function openSetting(app: App, name: string, account = GATEWAY_ADMI
   await expect(title(app.page)).toHaveText('Settings');
   await expect(spinner(app.page)).toHaveCount(0);
   asked(app);
-  await row(app.page, name).click();
+  await app.page.getByRole('button', { name, exact: true }).click();
 }

@@ -7,8 +7,10 @@ import { known, Refusal, type Route } from './route.ts';
 import { automationRoutes } from './routes/automations.ts';
 import { cameraRoutes } from './routes/cameras.ts';
 import { deviceRoutes } from './routes/devices.ts';
+import { dnsRoutes } from './routes/dns.ts';
 import { exposureRoutes } from './routes/exposure.ts';
 import { gatewayRoutes } from './routes/gateway.ts';
+import { ipFilterRoutes } from './routes/ip-filter.ts';
 import { macFilterRoutes } from './routes/mac-filter.ts';
 import { networkRoutes } from './routes/network.ts';
 import { notificationRoutes } from './routes/notifications.ts';
@@ -42,6 +44,8 @@ const ROUTES: Route[] = [
   ...exposureRoutes,
   ...macFilterRoutes,
   ...urlFilterRoutes,
+  ...ipFilterRoutes,
+  ...dnsRoutes,
   ...portMappingRoutes,
   ...wifiRoutes,
 ];

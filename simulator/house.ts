@@ -98,7 +98,30 @@ export function createHome(): HomeModel {
           { oid: 4, UrlAddress: 'https://games.example.net', PortNumber: 443 },
         ],
       },
+      ip: {
+        Enable: 0,
+        ip_black_filter_list: [
+          {
+            oid: 3,
+            ClassInterface: 'WAN',
+            SourceIPAddress: '192.168.1.20',
+            SourceNetMask: '',
+            DestinationIPAddress: '',
+            DestinationNetMask: '',
+            AppName: '8',
+            SourcePortStart: '',
+            SourcePortEnd: '',
+            DestinationPortStart: '',
+            DestinationPortEnd: '',
+          },
+        ],
+      },
     },
+    dns: {
+      domain_to_domain: [{ oid: 1, SdomainName: 'nas.home', DdomainName: "ann's.example" }],
+      domain_to_ip: [{ oid: 4, domainName: 'printer.home', domainAddr: '192.168.1.30' }],
+    },
+    dynamicDns: [],
     portMappings: [{ oid: 2, portmaps: createPortMappings() }],
     dmz: [
       { oid: 1, Enable: 0, InternalClient: '' },

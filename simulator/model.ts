@@ -165,6 +165,34 @@ export interface TimeSettings {
   sec?: number;
 }
 
+/** A rule of the IP filter, as `ipfilter_status_app.cgi` tells it. */
+export interface IpFilterRule {
+  oid: number;
+  /** "WAN" drops what leaves the home, "LAN" what enters it. */
+  ClassInterface: string;
+  /** The home's side for "WAN", the other side for "LAN". */
+  SourceIPAddress: string;
+  SourceNetMask: string;
+  DestinationIPAddress: string;
+  DestinationNetMask: string;
+  /** The number of the protocol or application. */
+  AppName: string;
+  SourcePortStart: string;
+  SourcePortEnd: string;
+  DestinationPortStart: string;
+  DestinationPortEnd: string;
+}
+
+/** The dynamic DNS of one WAN connection, whose number it bears. */
+export interface DynamicDns {
+  oid: number;
+  Enable: 0 | 1;
+  ProviderName: string;
+  FullyQualifiedDomainName: string;
+  UserName: string;
+  Password: string;
+}
+
 export interface HomeModel {
   accounts: Account[];
 
@@ -201,7 +229,14 @@ export interface HomeModel {
       ExcludeMode: 'Include' | 'Exclude';
       urlListObj: { oid: number; UrlAddress: string; PortNumber: number }[];
     };
+    ip: { Enable: 0 | 1; ip_black_filter_list: IpFilterRule[] };
   };
+  dns: {
+    domain_to_domain: { oid: number; SdomainName: string; DdomainName: string }[];
+    domain_to_ip: { oid: number; domainName: string; domainAddr: string }[];
+  };
+  /** Of the WAN connections that were ever given any. */
+  dynamicDns: DynamicDns[];
   /** The rules that forward ports, for each of the WAN connections that has any. */
   portMappings: { oid: number; portmaps: PortMapping[] }[];
   /** One for each WAN connection. */

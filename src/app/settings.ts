@@ -28,6 +28,13 @@ export interface TimeServers {
   address: string;
 }
 
+/** A service that keeps a domain name pointed at the home. */
+export interface DynamicDnsService {
+  label: string;
+  /** What the gateway calls it. */
+  value: string;
+}
+
 export interface Settings {
   /** Which set of request paths is used. */
   env: 'live' | 'dev';
@@ -40,6 +47,8 @@ export interface Settings {
   developer?: Partial<DeveloperAccounts>;
   speedTest: SpeedTestApp;
   timeServers: TimeServers;
+  /** The first is the default. */
+  dynamicDnsServices: readonly DynamicDnsService[];
 }
 
 export const SETTINGS = new InjectionToken<Settings>('settings', {
@@ -55,6 +64,14 @@ export const SETTINGS = new InjectionToken<Settings>('settings', {
       androidStorePage: 'https://play.google.com/store/apps/details',
     },
     timeServers: { host: 'time.nist.gov', address: '129.6.15.28' },
+    dynamicDnsServices: [
+      { label: 'dyndns.org', value: 'default@dyndns.org' },
+      { label: 'no-ip.com', value: 'default@no-ip.com' },
+      { label: 'GNUDIP', value: 'default@gnudip2.sourceforge.net' },
+      { label: 'easydns.com', value: 'default@easydns.com' },
+      { label: 'ODS', value: 'default@ods.org' },
+      { label: 'zoneedit.com', value: 'default@zoneedit.com' },
+    ],
     ...buildSettings,
   }),
 });

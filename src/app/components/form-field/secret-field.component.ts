@@ -16,6 +16,7 @@ import { WrongField } from '../page-frame/wrong-field.directive';
       enterkeyhint="done"
       [label]="label()"
       [type]="isShown ? 'text' : 'password'"
+      [clearInput]="clear()"
       [clearOnEdit]="false"
       [wrong]="field() && tasks?._errorField === field()"
       [value]="value()"
@@ -44,7 +45,8 @@ import { WrongField } from '../page-frame/wrong-field.directive';
 export class SecretField {
   readonly label = input.required<string>();
   readonly value = model.required<string>();
-  /** As in `form-field`. */
+  /** These two as in `form-field`. */
+  readonly clear = input(false, { transform: booleanAttribute });
   readonly field = input<string>();
   /** Offers SHOW only once a key has left something in the field. */
   readonly revealOnKey = input(false, { transform: booleanAttribute });

@@ -1,4 +1,11 @@
-import { isRecord, readList, readNumber, readRecord, readText } from '../transport/answer';
+import {
+  isRecord,
+  readList,
+  readNumber,
+  readPlaces,
+  readRecord,
+  readText,
+} from '../transport/answer';
 
 /** Handed back to the gateway exactly as it came. */
 export type ObjectId = string | number;
@@ -99,8 +106,9 @@ export function readLinkStatus(index: unknown): LinkStatus {
   };
 }
 
+/** Other lists tell of a connection at its place in this one. */
 export function readWanConnections(answer: unknown): WanConnection[] {
-  return readList<WanConnection>(answer, 'wan_list');
+  return readPlaces<WanConnection>(answer, 'wan_list');
 }
 
 export function readDhcpServer(answer: unknown): DhcpServer {

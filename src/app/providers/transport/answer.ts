@@ -44,6 +44,16 @@ export function readList<Entry extends object>(answer: unknown, member: string):
   return readRecords(readRecord(answer)[member] ?? []);
 }
 
+/** Like `readList`, for lists that go by their places: an odd entry keeps its own. */
+export function readPlaces<Entry extends object = JsonRecord>(
+  answer: unknown,
+  member: string,
+): Entry[] {
+  const list = readRecord(answer)[member] ?? [];
+  if (!Array.isArray(list)) throw new TransportFailure('decoding');
+  return list.map(asRecord) as Entry[];
+}
+
 /** The records of a list inside a record that shows without it too: never a failed read. */
 export function readEntries<Entry extends object = JsonRecord>(list: unknown): Entry[] {
   return Array.isArray(list) ? (list.filter(isRecord) as Entry[]) : [];

@@ -1,19 +1,89 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { Subscription, map } from 'rxjs';
 
+import { EntryList } from '../../../components/entry-list/entry-list.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import { ApiCandy } from '../../../providers/api-candy';
+import {
+  DOMAIN_TO_DOMAIN,
+  DOMAIN_TO_IP,
+  type DnsList,
+  type DnsMapping,
+  type DnsStatus,
+  readDnsStatus,
+} from '../../../providers/gateway/dns-mappings';
+import type { ObjectId } from '../../../providers/gateway/gateway-records';
+import { RGProvider } from '../../../providers/gateway/rg.provider';
+import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { failWhenRefused } from '../../../providers/transport/answer';
+import type { DNSAddPage } from './add-dns/add-dns.page';
 
+/** The names that the gateway itself knows the answer to. */
 @Component({
   selector: 'page-rg-dns',
-  template: `<page-frame heading="DNS" (back)="popPage()" />`,
-  imports: [PageFrame],
+  templateUrl: './dns.page.html',
+  imports: [EntryList, PageFrame, IonIcon],
   providers: [ScreenTasks],
 })
 export class DNSPage {
+  readonly lists = [DOMAIN_TO_DOMAIN, DOMAIN_TO_IP];
+  dnsGroups: DnsStatus = {};
+
+  readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
+  private readonly rg = inject(RGProvider);
+  private readonly apiCandy = inject(ApiCandy);
+  private readonly deletionSheet = inject(DeletionSheet);
+  private deletion = Subscription.EMPTY;
+
+  ionViewDidEnter(): void {
+    this.loadDNSStatus();
+  }
+
+  ionViewDidLeave(): void {
+    this.tasks.endReads();
+  }
+
+  /** The gateway can go on listing an address for a moment after it was deleted. */
+  loadDNSStatus(deletedAddress?: ObjectId): void {
+    const status = this.rg
+      .getWithoutMap(this.apiCandy.getApiUrl('getDnsStatus'))
+      .pipe(map(({ body }) => readDnsStatus(body)));
+    this.tasks.load(status, ({ domain_to_domain, domain_to_ip }) => {
+      this.dnsGroups = {
+        domain_to_domain,
+        domain_to_ip: domain_to_ip.filter(({ oid }) => !deletedAddress || oid !== deletedAddress),
+      };
+    });
+  }
+
+  async deleteDomainEntry({ oid }: DnsMapping, list: DnsList): Promise<void> {
+    if (this.tasks._showLoader || !this.deletion.closed) return;
+    if (!(await this.deletionSheet.confirm())) return;
+    const form = { act: 'Del', oid };
+    this.deletion = this.tasks.send(
+      this.rg.operate(this.apiCandy.getApiUrl(list.url), form).pipe(failWhenRefused()),
+      () => this.loadDNSStatus(list === DOMAIN_TO_IP ? oid : undefined),
+      'Failed to delete DNS Entry',
+    );
+  }
+
+  addDNSEntry(list: DnsList): void {
+    this.openEntry({ list, dnsGroups: this.dnsGroups, editMode: true });
+  }
+
+  viewDNSEntry(domainData: DnsMapping, list: DnsList): void {
+    this.openEntry({ list, domainData });
+  }
 
   popPage(): void {
     void this.stack.pop();
+  }
+
+  private openEntry(params: Partial<DNSAddPage>): void {
+    void this.stack.push(() => import('./add-dns/add-dns.page').then((m) => m.DNSAddPage), params);
   }
 }

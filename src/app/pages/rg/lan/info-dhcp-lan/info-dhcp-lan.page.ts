@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 
+import { FactGroup } from '../../../../components/fact-group/fact-group.component';
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
 import { pageStack } from '../../../../providers/navigation/page-stack';
 
@@ -7,13 +8,16 @@ import { pageStack } from '../../../../providers/navigation/page-stack';
   selector: 'page-rg-info-dhcp-lan',
   template: `
     <page-frame heading="STATIC DHCP" (back)="popPage()">
-      <section class="ov-group">
-        <div class="rgDetailsDiv fact"><small>BIND MAC ADDRESS</small>{{ bindmac }}</div>
-        <div class="rgDetailsDiv fact"><small>BIND IP ADDRESS</small>{{ bindip }}</div>
-      </section>
+      <fact-group
+        stacked
+        [facts]="[
+          ['BIND MAC ADDRESS', bindmac],
+          ['BIND IP ADDRESS', bindip],
+        ]"
+      />
     </page-frame>
   `,
-  imports: [PageFrame],
+  imports: [FactGroup, PageFrame],
 })
 export class RgInfoDhcpLanPage {
   bindmac = '';
