@@ -55,6 +55,8 @@ async function openRecordings(app: App, options?: { subscribed: boolean }): Prom
 
 async function openHome(app: App, record: Partial<DeviceRecord> = {}): Promise<void> {
   const readings = { Camera: [{ ipAddress: '192.168.1.30', ...ACCOUNT }] };
+  // The drawer covers what stands below the first tiles.
+  for (const one of app.home.model.devices) one.isFavourite = false;
   app.home.model.devices.push(
     device('camera', 'cam-1', 'Porch', { isFavourite: true, ...record }, readings),
   );
@@ -124,18 +126,19 @@ test('live video on Android: a window of its own, then home and a new sign-in', 
 });
 
 test('a camera in trouble wears a badge and opens nothing', async ({ app, page, home }) => {
-  const add = (name: string, record: Partial<DeviceRecord>) =>
+  const troubles: [name: string, badge: string, record: Partial<DeviceRecord>][] = [
+    ['Porch', 'Error', { errorCode: 5 }],
+    ['Hall', 'Offline', { status: 'offline' }],
+    ['Shed', 'Sleeping', { errorCode: 10009 }],
+  ];
+  await openHome(app, troubles[0]![2]);
+  for (const [name, , record] of troubles.slice(1)) {
     home.model.devices.push(device('camera', name, name, { isFavourite: true, ...record }));
-  add('Hall', { status: 'offline' });
-  add('Shed', { errorCode: 10009 });
-  await openHome(app, { errorCode: 5 });
+  }
+  await app.restart();
 
   const cameras = page.locator('page-home device-camera');
-  for (const [name, badge] of [
-    ['Hall', 'Offline'],
-    ['Shed', 'Sleeping'],
-    ['Porch', 'Error'],
-  ] as const) {
+  for (const [name, badge] of troubles) {
     const camera = cameras.filter({ hasText: name });
     await expect(camera.locator('.camera-badge')).toHaveText(badge);
     await camera.click();
@@ -448,4 +451,90 @@ test("recordings are saved into the phone's photo library", async ({ app, page, 
   await expect(title(page)).toHaveText('Videos & Photos');
   await expect(recordings(page).locator('.loaderDiv')).toBeHidden();
   await expect(tabBar(page)).toBeVisible();
+});
+
+test('a camera gets a new password and restarts', async ({ app, page, home }) => {
+  await page.clock.install();
+  await openDetail(app);
+  const form = page.locator('change-password');
+  const open = async () => {
+    await page.getByRole('button', { name: 'About' }).click();
+    await page.getByRole('button', { name: 'Change Password' }).click();
+    await expect(form.locator('ion-title')).toHaveText('Change Password');
+  };
+  await open();
+  const [oldPassword, newPassword] = [
+    page.getByLabel('Old Password'),
+    page.getByLabel('New Password'),
+  ];
+  const save = form.getByRole('button', { name: 'SAVE' });
+  home.clearRequests();
+  for (const [before, after, message] of [
+    ['old', 'New?Pass1', 'Invalid old password.'],
+    [ACCOUNT.password, `${ACCOUNT.password} `, 'New Password is same as the Old Password'],
+    [
+      ` ${ACCOUNT.password}`,
+      'abcdefg1',
+      'Password must contain atleast one uppercase letter, one alphabet, one special character & minimum length of 8',
+    ],
+  ] as const) {
+    await oldPassword.fill(before);
+    await newPassword.fill(after);
+    await save.click();
+    await expect(app.banner()).toHaveText(message);
+  }
+  await expect(form.getByRole('button', { name: 'SHOW' })).toHaveCount(0);
+  await newPassword.press('End');
+  await form.getByRole('button', { name: 'SHOW' }).click();
+  await expect(newPassword).toHaveAttribute('type', 'text');
+  await expect(oldPassword).toHaveAttribute('type', 'password');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect(oldPassword).toHaveValue('');
+  expect(app.requests()).toEqual([]);
+
+  const fill = async () => {
+    await oldPassword.fill(ACCOUNT.password);
+    await newPassword.fill('New?Pass1');
+  };
+  await fill();
+  home.next('I', 'PUT', 'odm/smartdevices/cam-1/Camera/0').answer({ status: 500 });
+  await save.click();
+  await expect(app.banner()).toHaveText('Error in changing the password.Try Again');
+  await expect(oldPassword).toHaveValue(ACCOUNT.password);
+
+  // Who leaves early is told all the same, and stays where they are.
+  const change = home.next('I', 'PUT', 'odm/smartdevices/cam-1/Camera/0').hold();
+  await save.click();
+  expect((await change.arrived).body).toBe('{"username":"admin","password":"New?Pass1"}');
+  await save.click();
+  await form.getByRole('button', { name: 'Back' }).click();
+  await expect(form).toHaveCount(0);
+  change.release({ body: {} });
+  const alert = page.locator('ion-alert');
+  await expect(alert).toContainText('Camera will reboot shortly for the change to take effect.');
+  await alert.getByRole('button', { name: 'OK' }).click();
+  await expect(alert).toHaveCount(0);
+  await page.getByRole('button', { name: 'Change Password' }).click();
+
+  await fill();
+  await save.click();
+  await expect(alert).toContainText('Reboot');
+  await alert.getByRole('button', { name: 'OK' }).click();
+  const restart = page.locator('ion-loading');
+  await expect(restart).toContainText('Rebooting...');
+  await app.phone((phone) => phone.back());
+  await expect(form).toBeVisible();
+  await expect(async () => {
+    await page.clock.fastForward(11_000);
+    await expect(restart).toHaveCount(0, { timeout: 1000 });
+  }).toPass();
+  await expect(tile(page)).toBeVisible();
+  await expect(page.locator('page-device-detail')).toHaveCount(0);
+  expect(app.requests().filter((request) => request.includes('PUT'))).toHaveLength(3);
+
+  // The camera answers to its new account alone.
+  await app.phone((phone) => phone.set({ kind: 'ios' }));
+  await tile(page).click();
+  await expect(video(page).locator('img')).toHaveAttribute('src', STREAM);
+  expect((await asked(app, 'httpAuthentication')).at(-1)).toContain('New?Pass1');
 });

@@ -32,6 +32,8 @@ const controls = {
   gauge: 'gauge',
   wand: 'wand',
   ports: 'arrows-right-left',
+  camera: 'device-cctv',
+  video: 'video',
   web: 'world',
 };
 

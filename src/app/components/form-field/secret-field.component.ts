@@ -18,10 +18,11 @@ import { WrongField } from '../page-frame/wrong-field.directive';
       [type]="isShown ? 'text' : 'password'"
       [clearInput]="clear()"
       [clearOnEdit]="false"
+      [maxlength]="maxlength()"
       [wrong]="field() && tasks?._errorField === field()"
       [value]="value()"
       (ionInput)="value.set($event.detail.value ?? '')"
-      (keyup)="isOffered = value() !== ''"
+      (keyup)="isOffered = value().trim() !== ''"
     >
       @if (!revealOnKey() || isOffered) {
         <button
@@ -30,7 +31,7 @@ import { WrongField } from '../page-frame/wrong-field.directive';
           class="ov-text-button ovshowHideinput-btn"
           (click)="isShown = !isShown"
         >
-          {{ isShown ? 'HIDE' : 'SHOW' }}
+          {{ words()[isShown ? 1 : 0] }}
         </button>
       }
     </ion-input>
@@ -50,6 +51,9 @@ export class SecretField {
   readonly field = input<string>();
   /** Offers SHOW only once a key has left something in the field. */
   readonly revealOnKey = input(false, { transform: booleanAttribute });
+  readonly maxlength = input<number>();
+  /** What the button says while the text is masked, and while it is legible. */
+  readonly words = input<readonly [string, string]>(['SHOW', 'HIDE']);
   isOffered = false;
   isShown = false;
 

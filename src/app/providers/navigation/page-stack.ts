@@ -40,13 +40,15 @@ export class PageStack {
     });
   }
 
-  /** Leaves together with the page below, for what both of them showed is done. */
-  popWithPrevious(handOver?: () => void): Promise<boolean> {
+  /** Leaves together with the pages right below, for what all of them showed is done. */
+  popWithPrevious(handOver?: () => void, pages = 1): Promise<boolean> {
     return this.move(async () => {
       handOver?.();
-      const below = await this.nav.getPrevious();
-      const target = below && (await this.nav.getPrevious(below));
-      return target ? this.nav.popTo(target) : this.nav.pop();
+      let target = await this.nav.getPrevious();
+      for (let count = 0; target && count < pages; count++) {
+        target = await this.nav.getPrevious(target);
+      }
+      return target ? this.nav.popTo(target) : this.nav.popToRoot();
     });
   }
 
