@@ -254,3 +254,15 @@ test('a device has its own history and its own way to notify', async ({ app, pag
   await expect.poll(() => door.eventSeverity).toBe('No Alert');
   expect(written().slice(-2)).toEqual(['Emergency', 'No Alert']);
 });
+
+test('a rule says by itself how it notifies', async ({ app, page, home }) => {
+  const [rule] = home.model.rules;
+  await app.signIn();
+  await app.openTab('Automations');
+  await page.locator('page-automation-list').getByText(rule!.name).click();
+  await button(page, 'Notification Settings').click();
+  const emergency = page.getByRole('switch', { name: 'Emergency Notifications' });
+  await expect(page.getByRole('switch', { name: 'Push Notifications' })).toBeChecked();
+  await emergency.click();
+  await expect.poll(() => rule!.eventSeverity).toBe('Emergency');
+});

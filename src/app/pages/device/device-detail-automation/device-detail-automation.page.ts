@@ -29,7 +29,11 @@ import { isOn } from '../../../providers/devices/kinds/switches';
 import { setPointIndex, setPointLimits } from '../../../providers/devices/kinds/thermostat';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { SceneProvider } from '../../../providers/scenes/scene.provider';
-import { type DisplayRow, capabilityRows, statusRow } from '../device-detail/device-status';
+import {
+  type DisplayRow,
+  capabilityRows,
+  statusRow,
+} from '../../../providers/devices/display-rows';
 
 /**
  * What a rule or a scene tells one device to do. The page starts from the stored command, or else

@@ -9,6 +9,7 @@ import { PHONE } from '../../../phone/phone';
 import { CapitalizePipe } from '../../../pipes/capitalize.pipe';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
+import { statusRow } from '../../../providers/devices/display-rows';
 import { IPSOProvider } from '../../../providers/devices/ipso.provider';
 import { canBeFavourite } from '../../../providers/devices/kinds/usable';
 import type { DeviceEvent } from '../../../providers/live-events/live-event';
@@ -23,7 +24,7 @@ import type { RoomChoice } from '../assign-room-device/assign-room-device.page';
 import { CameraSection } from './camera-section.component';
 import { ClimateSection } from './climate-section.component';
 import { DeviceHeading } from './device-heading.component';
-import { mergeOwnEvent, statusRow, waysOut } from './device-status';
+import { mergeOwnEvent, waysOut } from './device-status';
 import { StateSection } from './state-section.component';
 
 /**

@@ -1,5 +1,5 @@
 import type { Device } from '../../../providers/devices/device';
-import { statusRow, waysOut } from './device-status';
+import { waysOut } from './device-status';
 
 type Facts = [Device['status'], Device['networkType'], errorCode: unknown];
 
@@ -16,19 +16,5 @@ describe('the ways out of the home', () => {
   ])('%s, %s, %s: unpair %s, delete %s', (status, networkType, errorCode, unpair, remove) => {
     const device = { status, networkType, errorCode } as Device;
     expect(waysOut(device)).toEqual({ unpair, delete: remove });
-  });
-});
-
-describe('the status that stands for all rows', () => {
-  it.each<[Device['status'], errorCode: unknown, Device['deviceType'], string | undefined]>([
-    ['offline', 10009, 'thermostat', 'Offline'],
-    ['online', 10009, 'camera', 'Sleeping'],
-    ['online', -1, 'plug', 'Error'],
-    ['online', undefined, 'plug', 'Error'],
-    ['online', '0', 'repeater', 'Connected'],
-    ['online', '0', 'plug', undefined],
-  ])('%s, %s, %s: %s', (status, errorCode, deviceType, shown) => {
-    const device = { status, errorCode, deviceType } as Device;
-    expect(statusRow(device)?.value).toBe(shown);
   });
 });

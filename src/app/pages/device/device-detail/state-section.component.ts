@@ -6,11 +6,15 @@ import { ColorRow } from '../../../components/color-row/color-row.component';
 import { ValueRange } from '../../../components/value-range/value-range.component';
 import type { Device, DeviceDisplay } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
+import {
+  type DisplayRow,
+  capabilityRows,
+  statusRow,
+} from '../../../providers/devices/display-rows';
 import { LEVELS } from '../../../providers/devices/kinds/lights';
 import { isOn } from '../../../providers/devices/kinds/switches';
 import { turnOver } from '../../../providers/devices/kinds/two-state';
 import { pageStack } from '../../../providers/navigation/page-stack';
-import { type DisplayRow, capabilityRows, statusRow } from './device-status';
 
 /** What a device reports, row by row, with the switch or the range that changes it. */
 @Component({
