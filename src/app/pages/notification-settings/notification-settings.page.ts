@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 import { defer, firstValueFrom, from, switchMap } from 'rxjs';
 
+import { SwitchRow } from '../../components/form-field/switch-row.component';
 import { PageFrame } from '../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../components/page-frame/screen-tasks';
 import { inTurn } from '../../in-turn';
@@ -22,30 +22,20 @@ type Severity = 'No Alert' | 'Info' | 'Emergency';
   template: `
     <page-frame heading="Notification Settings" (back)="popPage()">
       <section class="ov-group">
-        <div class="rgDetailsDiv">
-          <ion-toggle
-            color="otext"
-            justify="space-between"
-            [checked]="isPushEnabled"
-            (ionChange)="isPushEnabled = $event.detail.checked; isPushStateChanged()"
-          >
-            <span class="rgMenulabel">Push Notifications</span>
-          </ion-toggle>
-        </div>
-        <div class="rgDetailsDiv">
-          <ion-toggle
-            color="otext"
-            justify="space-between"
-            [checked]="isEmergencyEnabled"
-            (ionChange)="isEmergencyEnabled = $event.detail.checked; isEmergencyStateChanged()"
-          >
-            <span class="rgMenulabel">Emergency Notifications</span>
-          </ion-toggle>
-        </div>
+        <switch-row
+          label="Push Notifications"
+          [(value)]="isPushEnabled"
+          (valueChange)="isPushStateChanged()"
+        />
+        <switch-row
+          label="Emergency Notifications"
+          [(value)]="isEmergencyEnabled"
+          (valueChange)="isEmergencyStateChanged()"
+        />
       </section>
     </page-frame>
   `,
-  imports: [IonToggle, PageFrame],
+  imports: [PageFrame, SwitchRow],
   providers: [ScreenTasks],
 })
 export class NotificationSettingsPage {

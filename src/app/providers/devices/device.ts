@@ -248,6 +248,15 @@ export function instanceOf<Name extends CapabilityName>(
   return device.capability?.[capability]?.[index];
 }
 
+/** The device with one of its readings alone, as a rule's conditions know it; both share the reading. */
+export function reducedTo(
+  device: Device,
+  capability: CapabilityName,
+  instance: CapabilityInstance,
+): Device {
+  return { ...device, capabilities: [capability], capability: { [capability]: [instance] } };
+}
+
 /** Some devices report these members in another form than the documented one. */
 const FORMS = new Map<string, (value: MemberValue) => MemberValue | undefined>([
   ['onOff', isOn],
@@ -265,15 +274,6 @@ const FORMS = new Map<string, (value: MemberValue) => MemberValue | undefined>([
     'password',
   ].map((name) => [name, String] as const),
 ]);
-
-/** The device with one of its readings alone, as a rule's conditions know it; both share the reading. */
-export function reducedTo(
-  device: Device,
-  capability: CapabilityName,
-  instance: CapabilityInstance,
-): Device {
-  return { ...device, capabilities: [capability], capability: { [capability]: [instance] } };
-}
 
 /** For members whose names the device or its `ipsoMember` gives. */
 export function readMember(instance: object, name: string): MemberValue | undefined {

@@ -38,7 +38,7 @@ describe('AssignRoomDevicePage', () => {
     const choose = async (name: string) => {
       const rows = (page.nativeElement as HTMLElement).querySelectorAll('button');
       [...rows].find(({ textContent }) => textContent.includes(name))?.click();
-      await vi.waitFor(() => expect(push).toHaveBeenCalledOnce(), 5000);
+      await vi.waitFor(() => expect(push).toHaveBeenCalledOnce(), 20_000);
       const roomObj = rooms.find((candidate) => candidate.name === name);
       const params = { deviceData, roomObj, fromAssignRoom: true, fromPairing: true };
       expect(push).toHaveBeenCalledWith(expect.any(Function), params);

@@ -1,6 +1,6 @@
 import { Component, Input, type OnChanges, inject } from '@angular/core';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 
+import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { ValueRange } from '../../../components/value-range/value-range.component';
 import { Constants } from '../../../providers/constants';
 import {
@@ -18,18 +18,14 @@ import { setPointLimits } from '../../../providers/devices/kinds/thermostat';
   selector: 'section[climateSection]',
   template: `
     @for (setPoint of setPoints; track setPoint) {
-      <div class="rgDetailsDiv">
-        <ion-toggle
-          color="otext"
-          justify="space-between"
-          [class.binary-flicker]="device.isBusy"
-          [checked]="setPoint.selected"
-          [disabled]="device.isBusy"
-          (ionChange)="setThermostatStatus(setPoint, $event.detail.checked)"
-        >
-          <span class="rgMenulabel mode">{{ setPoint.applicationType }}</span>
-        </ion-toggle>
-      </div>
+      <switch-row
+        class="mode"
+        [class.binary-flicker]="device.isBusy"
+        [label]="setPoint.applicationType ?? ''"
+        [disabled]="device.isBusy === true"
+        [value]="setPoint.selected === true"
+        (valueChange)="setThermostatStatus(setPoint, $event)"
+      />
     }
     @if (setPoints.length > 0) {
       <value-range
@@ -50,7 +46,7 @@ import { setPointLimits } from '../../../providers/devices/kinds/thermostat';
   `,
   styles: '.mode { text-transform: capitalize }',
   host: { class: 'ov-group' },
-  imports: [IonToggle, ValueRange],
+  imports: [SwitchRow, ValueRange],
 })
 export class ClimateSection implements OnChanges {
   @Input({ required: true }) device!: Device;

@@ -1,8 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, Input, type OnChanges, inject } from '@angular/core';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 
 import { ColorRow } from '../../../components/color-row/color-row.component';
+import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { ValueRange } from '../../../components/value-range/value-range.component';
 import type { Device, DeviceDisplay } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
@@ -21,7 +21,7 @@ import { pageStack } from '../../../providers/navigation/page-stack';
   selector: 'section[stateSection]',
   templateUrl: './state-section.component.html',
   host: { class: 'ov-group', '[hidden]': 'rows.length === 0' },
-  imports: [ColorRow, IonToggle, NgTemplateOutlet, ValueRange],
+  imports: [ColorRow, NgTemplateOutlet, SwitchRow, ValueRange],
 })
 export class StateSection implements OnChanges {
   @Input({ required: true }) device!: Device;
