@@ -46,7 +46,7 @@ import { ScreenTasks } from './screen-tasks';
             }
           </ion-buttons>
         }
-        <ion-title [class.ov-root-title]="root" [class.long]="heading.length > LONG_TITLE">
+        <ion-title [class.ov-root-title]="root">
           <h1>{{ heading }}</h1>
         </ion-title>
         <ion-buttons slot="end" class="right-header-btn">
@@ -111,7 +111,6 @@ export class PageFrame {
 
   @ViewChild(IonContent) private content!: IonContent;
 
-  readonly LONG_TITLE = 20;
   readonly tasks = inject(ScreenTasks, { optional: true });
 
   closeMessage(): void {
