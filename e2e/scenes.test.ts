@@ -422,6 +422,7 @@ test('a stored scene is changed in one go', async ({ app, home, page }) => {
   home.next('I', 'POST', 'odm/automation/scenes/s1').answer({ status: 500, body: 'null' });
   await done.click();
   await expect(app.banner()).toHaveText('Scene update failed,. Please try later');
+  await expect(page.locator('ion-input.bad')).toHaveCount(0);
   asked(app);
   await done.dblclick();
   await expect(title(page)).toHaveText('Scenes');

@@ -43,6 +43,11 @@ export class EditScenePage implements OnInit {
   private _allDevices: Device[] = [];
   private judgedName = '';
 
+  /** The banner can also tell of a save that failed. */
+  get isNameWrong(): boolean {
+    return this.showError && this.errorMessage === sceneNameError(this.scene.name);
+  }
+
   private get _nameChanged(): boolean {
     return this.scene.name.trim() !== this._sceneNameCurrentValue.trim();
   }
