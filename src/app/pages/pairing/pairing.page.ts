@@ -16,6 +16,7 @@ import { PageStack, pageStack } from '../../providers/navigation/page-stack';
 import { PairingProvider } from '../../providers/devices/pairing.provider';
 import type { Room } from '../../providers/rooms/room';
 import { RoomProvider } from '../../providers/rooms/room.provider';
+import { logFailure } from '../../providers/transport/log-failure';
 
 /** Waits for a new device, puts it into the default room and leads on to its name. */
 @Component({
@@ -105,7 +106,8 @@ export class PairingPage implements OnInit {
       )
       .subscribe({
         next: ({ device, room }) => this.putIntoRoom(device, deviceId, room),
-        error: () => {
+        error: (failure: unknown) => {
+          logFailure('A new device was not read', failure);
           if (this.destroyed.destroyed) return;
           this.controller.resetToDefault();
           this._isError = true;
@@ -123,7 +125,10 @@ export class PairingPage implements OnInit {
         this.controller.resetToDefault();
         void this.showDevice(deviceData);
       },
-      error: () => (this._isError = true),
+      error: (failure: unknown) => {
+        logFailure('A new device got no room', failure);
+        this._isError = true;
+      },
     });
   }
 

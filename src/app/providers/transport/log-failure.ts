@@ -1,6 +1,12 @@
+import { Refusal } from './answer';
 import { TransportFailure } from './http.provider';
 
-/** Names the request and how it failed; the failure itself may hold secrets and stays unsaid. */
+/**
+ * Names the request and how it failed; an answer may hold secrets and stays unsaid. What no answer
+ * can have caused is a fault of the app, and said whole.
+ */
 export function logFailure(request: string, failure: unknown): void {
-  console.error(request, failure instanceof TransportFailure ? failure.message : 'failed');
+  const isAnswered = failure instanceof TransportFailure || failure instanceof Refusal;
+  console.error(request, isAnswered ? failure.message : 'failed');
+  if (!isAnswered) console.error(failure);
 }

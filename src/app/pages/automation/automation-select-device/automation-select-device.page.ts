@@ -111,7 +111,10 @@ export class AutomationSelectDevicePage implements OnInit {
           this.loadScenes();
           this.loadAutomations();
         },
-        error: () => this.showErrorMessage(),
+        error: (failure: unknown) => {
+          logFailure('The devices for a rule were not read', failure);
+          this.showErrorMessage();
+        },
       });
   }
 
