@@ -23,6 +23,8 @@ interface Call {
  */
 export class AndroidBridge {
   readonly store = new Map<string, string>();
+  /** What the app has asked of its own plug-in. */
+  readonly extras: [method: string, options: object][] = [];
   private readonly keys = new Map<string, string>();
   private readonly app = createAppPage(process.env['PHONE_APP_FOLDER'] ?? 'dist/app');
   private database!: Database;
@@ -75,6 +77,7 @@ export class AndroidBridge {
   }
 
   private async answer({ pluginId, methodName, options }: Call): Promise<object> {
+    if (pluginId === 'PhoneExtras') this.extras.push([methodName, options]);
     const { key = '', prefixedKey = '', value = '', statement = '', values } = options;
     switch (`${pluginId}.${methodName}`) {
       case 'CapacitorHttp.request': {
@@ -124,6 +127,7 @@ export class AndroidBridge {
 function bridge() {
   const { callPhone } = window as unknown as { callPhone(call: Call): Promise<object> };
   const sockets = new Map<string, WebSocket>();
+  const windows = new Map<string, (event: object, save?: boolean) => void>();
   const port = {
     onmessage: undefined as ((event: { data: string }) => void) | undefined,
     postMessage(text: string) {
@@ -145,6 +149,13 @@ function bridge() {
         sockets.set(call.callbackId, socket);
       } else if (call.methodName === 'closeSocket') {
         sockets.get(call.options['socket']!)?.close();
+        reply({ success: true });
+      } else if (call.methodName === 'openWindow') {
+        windows.set(call.callbackId, reply);
+        void callPhone(call);
+        reply({ success: true, data: { type: 'loadStart' } }, true);
+      } else if (call.methodName === 'closeWindow') {
+        windows.get(call.options['window']!)?.({ success: true, data: { type: 'exit' } });
         reply({ success: true });
       } else if (!call.methodName.endsWith('Listener')) {
         callPhone(call).then(

@@ -47,5 +47,19 @@ test('the build for phones signs in, hears the home and comes back by itself', a
     'G POST login_app.cgi',
     'I POST system/http/login',
   ]);
+
+  // A camera's window is one of the phone's own.
+  for (const device of home.model.devices) device.isFavourite = device.deviceType === 'camera';
+  await page.reload();
+  await page.locator('device-camera').click();
+  await expect
+    .poll(() => bridge.extras)
+    .toContainEqual([
+      'openWindow',
+      { address: 'http://192.168.1.40/video/mjpg.cgi', username: 'viewer', password: 'view&1' },
+    ]);
+  await expect.poll(() => JSON.stringify(bridge.extras)).toContain('img{width:100%;}');
+  home.send({ name: 'Driveway camera', message: 'Camera is offline' });
+  await expect(page.locator('page-video')).toHaveCount(0);
   await bridge.stop();
 });

@@ -1,66 +1,49 @@
 import type { NgZone } from '@angular/core';
-import { InAppBrowser, ToolBarType } from '@capgo/inappbrowser';
 import { Subject } from 'rxjs';
 
 import type { InAppWindow, InAppWindowOptions, InAppWindows } from '../phone';
+import { PhoneExtras, type WindowEvent } from './phone-extras';
 
-export function inAppWindows(zone: NgZone): InAppWindows {
+/** Also on a phone that is wider than the picture. */
+const WHOLE_PICTURE = 'img{height:100%;object-fit:contain}';
+
+export function androidWindows(zone: NgZone): InAppWindows {
   return { open: (address, options = {}) => openWindow(zone, address, options) };
 }
 
 function openWindow(
   zone: NgZone,
   address: string,
-  { credentials, hidden = false }: InAppWindowOptions,
+  { credentials, hidden }: InAppWindowOptions,
 ): InAppWindow {
-  const loadStart = new Subject<void>();
-  const loadError = new Subject<void>();
-  const exit = new Subject<void>();
-  let open = true;
-
-  const tell = (event: Subject<void>) => {
-    if (open) zone.run(() => event.next());
+  const events = {
+    loadStart: new Subject<void>(),
+    loadError: new Subject<void>(),
+    exit: new Subject<void>(),
   };
-  const end = () => {
-    if (!open) return;
-    tell(exit);
-    open = false;
-    for (const listener of listeners) void listener.then(({ remove }) => remove());
+  const tell = (type: WindowEvent['type']) => zone.run(() => events[type].next());
+  const fail = () => {
+    tell('loadError');
+    tell('exit');
   };
-  const listeners = [
-    InAppBrowser.addListener('urlChangeEvent', () => tell(loadStart)),
-    InAppBrowser.addListener('pageLoadError', () => tell(loadError)),
-    InAppBrowser.addListener('closeEvent', end),
-  ];
-  const runScript = (code: string) => {
-    if (open) void opened.then(() => InAppBrowser.executeScript({ code })).catch(() => undefined);
-  };
-
-  // A window that is told to close before it stands would stay.
-  const opened = InAppBrowser.openWebView({
-    url: address,
-    credentials,
-    toolbarType: ToolBarType.BLANK,
-    // A device on the home network is reached by its address, for which no authority signs.
-    ignoreUntrustedSSLError: credentials !== undefined,
-    ...(hidden && { isPresentAfterPageLoad: true, width: 1, height: 1 }),
+  const opened = PhoneExtras.openWindow({ address, ...credentials, hidden }, (event) => {
+    if (event) tell(event.type);
+    else fail();
   });
-  opened.catch(() => {
-    tell(loadError);
-    end();
-  });
+  opened.catch(fail);
 
+  const runScript = (script: string) =>
+    void opened
+      .then((window) => PhoneExtras.runInWindow({ window, script }))
+      .catch(() => undefined);
   return {
-    loadStart,
-    loadError,
-    exit,
+    ...events,
     runScript,
     insertStyle: (css) =>
       runScript(
-        `document.head.append(Object.assign(document.createElement('style'), { textContent: ${JSON.stringify(css)} }))`,
+        `document.head.append(Object.assign(document.createElement('style'), { textContent: ${JSON.stringify(WHOLE_PICTURE + css)} }))`,
       ),
-    close() {
-      if (open) void opened.then(() => InAppBrowser.close()).catch(end);
-    },
+    close: () =>
+      void opened.then((window) => PhoneExtras.closeWindow({ window })).catch(() => undefined),
   };
 }

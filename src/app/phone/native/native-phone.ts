@@ -16,7 +16,7 @@ import type { NetworkKind, Phone } from '../phone';
 import { webSockets } from '../web-sockets';
 import { AppWatch } from './app-watch';
 import { type HttpBridge, keepAnswersWithoutData } from './http-answers';
-import { inAppWindows } from './in-app-windows';
+import { androidWindows } from './in-app-windows';
 import { PhoneExtras } from './phone-extras';
 import { nativePhotoLibrary } from './photo-library';
 import { nativePush } from './push';
@@ -93,7 +93,7 @@ export function nativePhone(zone: NgZone): Phone {
     }),
     sockets: webSockets(zone, connectNative),
     push: nativePush(zone, kind),
-    windows: inAppWindows(zone),
+    windows: kind === 'android' ? androidWindows(zone) : { open: () => undefined },
     httpAuthentication: {
       authenticate: async (address, username, password) =>
         kind === 'ios' &&

@@ -21,6 +21,7 @@ import java.util.Map;
 import java.util.concurrent.ConcurrentHashMap;
 import java.util.concurrent.ExecutorService;
 import java.util.concurrent.Executors;
+import java.util.function.Consumer;
 
 /** What the app needs of the phone and no package offers. */
 @CapacitorPlugin(name = "PhoneExtras")
@@ -30,6 +31,12 @@ public class PhoneExtrasPlugin extends Plugin {
     private final ExecutorService downloads = Executors.newCachedThreadPool();
 
     private final Map<String, LiveSocket> sockets = new ConcurrentHashMap<>();
+    private final Map<String, CameraWindow> windows = new ConcurrentHashMap<>();
+
+    @Override
+    public void load() {
+        getBridge().setWebViewClient(new AppWebViewClient(getBridge()));
+    }
 
     /** Tells the socket's events until it is closed; the call's identifier names it. */
     @PluginMethod(returnType = PluginMethod.RETURN_CALLBACK)
@@ -46,6 +53,38 @@ public class PhoneExtrasPlugin extends Plugin {
         LiveSocket socket = sockets.get(call.getString("socket", ""));
         if (socket != null) socket.close();
         call.resolve();
+    }
+
+    /** Tells the window's events until it is closed; the call's identifier names it. */
+    @PluginMethod(returnType = PluginMethod.RETURN_CALLBACK)
+    public void openWindow(PluginCall call) {
+        call.setKeepAlive(true);
+        String name = call.getCallbackId();
+        String address = call.getString("address", "");
+        CameraAccess.signIn(address, call.getString("username", ""), call.getString("password", ""));
+        getActivity().runOnUiThread(() -> {
+            CameraWindow window = new CameraWindow(call, () -> windows.remove(name));
+            windows.put(name, window);
+            window.open(getActivity(), address, call.getBoolean("hidden", false));
+        });
+    }
+
+    @PluginMethod
+    public void runInWindow(PluginCall call) {
+        inWindow(call, window -> window.run(call.getString("script", "")));
+    }
+
+    @PluginMethod
+    public void closeWindow(PluginCall call) {
+        inWindow(call, CameraWindow::close);
+    }
+
+    private void inWindow(PluginCall call, Consumer<CameraWindow> action) {
+        getActivity().runOnUiThread(() -> {
+            CameraWindow window = windows.get(call.getString("window", ""));
+            if (window != null) action.accept(window);
+            call.resolve();
+        });
     }
 
     @PluginMethod
@@ -90,8 +129,19 @@ public class PhoneExtrasPlugin extends Plugin {
     }
 
     @Override
+    protected void handleOnPause() {
+        for (CameraWindow window : windows.values()) window.pause();
+    }
+
+    @Override
+    protected void handleOnResume() {
+        for (CameraWindow window : windows.values()) window.resume();
+    }
+
+    @Override
     protected void handleOnDestroy() {
         for (LiveSocket socket : sockets.values()) socket.close();
+        for (CameraWindow window : windows.values()) window.close();
         downloads.shutdown();
     }
 
