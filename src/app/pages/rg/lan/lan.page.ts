@@ -86,7 +86,10 @@ export class RgLANPage {
           groups: toRows(bind_mac),
         });
       },
-      () => undefined,
+      () => {
+        this.DHCPDetails.groups ??= [];
+        return undefined;
+      },
     );
   }
 
