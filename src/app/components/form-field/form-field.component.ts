@@ -19,7 +19,6 @@ import { WrongField } from '../page-frame/wrong-field.directive';
       [placeholder]="placeholder()"
       [inputmode]="inputmode()"
       [maxlength]="maxlength()"
-      clear-input-icon="close"
       [clearInput]="clear()"
       [disabled]="disabled()"
       autocomplete="off"
