@@ -71,7 +71,8 @@ test('the menu offers the eleven settings and asks the gateway nothing', async (
   for (const entry of await entries.all()) {
     const name = (await entry.innerText()).trim();
     await entry.click();
-    await expect(title(page)).toHaveText(name, { ignoreCase: true });
+    const heading = name === 'Gateway password' ? 'Change Password' : name;
+    await expect(title(page)).toHaveText(heading, { ignoreCase: true });
     await back(page);
     await expect(title(page)).toHaveText('Settings');
   }
