@@ -255,7 +255,7 @@ test('recordings of a camera play from the camera itself', async ({ app, page, h
   await expect(tabBar(page)).toBeHidden();
   await expect.poll(() => orientation(app)).toBe('landscape');
 
-  await app.phone((phone) => phone.back());
+  await page.keyboard.press('Escape');
   await expect(video(page)).toHaveCount(0);
   await expect(tabBar(page)).toBeVisible();
   expect(await orientation(app)).toBe('portrait');
@@ -314,7 +314,11 @@ test('recordings of a subscribed account play from the remote server', async ({
   expect(app.requests()).toEqual([`C GET `, `R GET ${FILES}`]);
 });
 
-test('a camera without recordings, and one that cannot be asked', async ({ app, page, home }) => {
+test('a camera without recordings, with too many, and one that cannot be asked', async ({
+  app,
+  page,
+  home,
+}) => {
   home.model.recordings = [];
   await openDetail(app);
   const open = () => page.getByRole('button', { name: 'Videos and Photos' }).click();
@@ -328,6 +332,24 @@ test('a camera without recordings, and one that cannot be asked', async ({ app, 
   await open();
   await expect(app.banner()).toHaveText('Failed to retrive recorded files.');
   await expect(recordings(page)).toContainText('No Files');
+  await control(page, 'Back').click();
+  await expect(recordings(page)).toHaveCount(0);
+
+  // Or one that has seen more than can be deleted at once
+  addRecordings(app);
+  const [recording] = home.model.recordings;
+  home.model.recordings = Array.from({ length: 101 }, (_, number) => ({
+    ...recording!,
+    fileID: `cam-1/${number}.mp4`,
+  }));
+  await open();
+  await control(page, 'EDIT').click();
+  await control(page, 'ALL').click();
+  await control(page, 'DELETE').click();
+  await expect(app.banner()).toHaveText(
+    'You have selected 101 files. Maximum 100 files can be selected to delete',
+  );
+  await control(page, 'Back').click();
   await control(page, 'Back').click();
   await expect(recordings(page)).toHaveCount(0);
 

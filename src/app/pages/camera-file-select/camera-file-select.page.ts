@@ -8,7 +8,6 @@ import {
   from,
   of,
   switchMap,
-  take,
   tap,
   throwError,
   timer,
@@ -16,7 +15,7 @@ import {
 
 import { EmptyState } from '../../components/empty-state/empty-state.component';
 import { PageFrame } from '../../components/page-frame/page-frame.component';
-import { type InAppWindow, PHONE } from '../../phone/phone';
+import { PHONE } from '../../phone/phone';
 import { CustomDate } from '../../pipes/custom-date.pipe';
 import { type Device, instanceOf } from '../../providers/devices/device';
 import { cameraAddress, cameraHosts } from '../../providers/devices/kinds/cameras';
@@ -32,6 +31,7 @@ import {
   createDayGroupedRecords,
   toCameraRecord,
 } from './camera-record';
+import { CameraSignIn } from './camera-sign-in';
 import { RecordFiles } from './record-files';
 import { RecordSelection } from './record-selection';
 import {
@@ -48,8 +48,6 @@ const EDIT_PAGE_TITLE = ' Selected ';
 const SELECT_RECORDS = ' SELECT ITEMS ';
 
 const ALBUM = 'OlvenuHome';
-/** The camera's window has signed the phone in by then. */
-const WINDOW_TIME = 1000;
 /** A quick answer needs no spinner. */
 const LOADER_DELAY = 100;
 /** The phone's own question takes the app away for a moment, and its return would sign in anew. */
@@ -61,7 +59,7 @@ const SIGN_IN_HOLD = 2000;
   templateUrl: './camera-file-select.page.html',
   styleUrl: './camera-file-select.page.scss',
   imports: [CustomDate, EmptyState, PageFrame],
-  providers: [RecordFiles],
+  providers: [CameraSignIn, RecordFiles],
 })
 export class CameraFileSelectPage implements OnInit {
   endPointClientName = '';
@@ -80,6 +78,7 @@ export class CameraFileSelectPage implements OnInit {
   showDownloadMsg = false;
 
   private readonly files = inject(RecordFiles);
+  private readonly signIn = inject(CameraSignIn);
   private readonly login = inject(LoginProvider);
   private readonly loginData = inject(LoginDataProvider);
   private readonly phone = inject(PHONE);
@@ -287,48 +286,14 @@ export class CameraFileSelectPage implements OnInit {
     await platform.ready();
     if (this.destroyed.destroyed) return;
     shell.lockOrientation('portrait');
-    await this.authenticateCamera();
-  }
 
-  /** Pictures and recordings come from the camera, which asks the phone for its own account. */
-  private async authenticateCamera(): Promise<void> {
     this.isLoading = true;
-    const address = this.cameraAddress;
-    const { username = '', password = '' } = instanceOf(this.deviceData, 'Camera') ?? {};
-    const { platform, windows, httpAuthentication } = this.phone;
-    if (!address) {
-      this.isLoading = false;
-    } else if (platform.kind === 'android') {
-      const credentials = { username, password };
-      const url = `https://${address}/video/mjpg.cgi`;
-      this.followSignIn(windows.open(url, { credentials, hidden: true }));
-    } else {
-      const isSignedIn = await httpAuthentication
-        .authenticate(`https://${address}/`, username, password)
-        .catch(() => false);
-      if (isSignedIn) this.getRemoteSubscription();
-      else this.isLoading = false;
-    }
-  }
-
-  /** The window never shows: once it begins to load, the phone has answered the camera. */
-  private followSignIn(window: InAppWindow | undefined): void {
-    if (!window) {
-      this.isLoading = false;
-      return;
-    }
-    let hasStarted = false;
-    window.runScript('window.resizeTo(10,10)');
-    window.loadStart.pipe(take(1)).subscribe(() => {
-      hasStarted = true;
-      this.getRemoteSubscription();
-      setTimeout(() => window.close(), WINDOW_TIME);
-    });
-    window.loadError.subscribe(() => setTimeout(() => window.close()));
-    window.exit.subscribe(() => {
-      if (!hasStarted) this.isLoading = false;
-    });
-    this.destroyed.onDestroy(() => window.close());
+    const { cameraAddress: address } = this;
+    const camera = instanceOf(this.deviceData, 'Camera');
+    const isSignedIn = address && (await this.signIn.authenticateCamera(address, camera));
+    if (this.destroyed.destroyed) return;
+    if (isSignedIn) this.getRemoteSubscription();
+    else this.isLoading = false;
   }
 
   private getRemoteSubscription(): void {

@@ -37,6 +37,8 @@ const SETTINGS: DeskSettings = {
   failing: [],
 };
 
+const DIALOGS = 'ion-alert, ion-action-sheet, ion-modal, ion-popover, ion-loading';
+
 /** What the app asked of the phone and the outside world cannot see otherwise. */
 interface DeskCall {
   facility: string;
@@ -57,6 +59,7 @@ export interface DeskControls {
   setNetwork(kind: NetworkKind): void;
   pause(): void;
   resume(): void;
+  /** Esc does the same. */
   back(): void;
   push(payload: Record<string, unknown>): void;
   /** Lets the newest in-app window begin to load once more, or fail to. */
@@ -123,6 +126,14 @@ export function deskPhone(zone: NgZone): Phone {
   const sql = async (statement: string, values?: SqlValue[]) =>
     (await openDatabase('odv.db')).run(statement, values);
 
+  const back = () => {
+    if (!windows.closeTop()) document.dispatchEvent(new Event('backbutton'));
+  };
+  document.addEventListener('keydown', ({ key }) => {
+    // Dialogs close by that key themselves.
+    if (key === 'Escape' && !document.querySelector(DIALOGS)) back();
+  });
+
   window.deskPhone = {
     calls,
     get store() {
@@ -134,9 +145,7 @@ export function deskPhone(zone: NgZone): Phone {
     setNetwork: (kind) => set({ network: kind }),
     pause: () => zone.run(() => pause.next()),
     resume: () => zone.run(() => resume.next()),
-    back: () => {
-      if (!windows.closeTop()) document.dispatchEvent(new Event('backbutton'));
-    },
+    back,
     push: (payload) => zone.run(() => messages.next(payload)),
     tellWindow: (event) => windows.tell(event),
     fail: (operation) => set({ failing: [...settings.failing, operation] }),
