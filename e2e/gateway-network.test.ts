@@ -151,8 +151,15 @@ test.describe('Date and time', () => {
       LocalTimeZone: '+03:30',
       LocalTimeZoneName: 'Tehran',
     };
+    // The gateway's own words stand for half a second only: each frame is looked at.
+    const status = home.next('G', 'GET', 'sntp_status_app.cgi').hold();
     await openSetting(app, 'Date and time');
-    await expect(row(page, 'Current Time')).toContainText('14:5:7 - 19/12/2023');
+    await status.arrived;
+    const asItCame = page.waitForFunction(() =>
+      document.body.textContent.includes('14:5:7 - 19/12/2023'),
+    );
+    status.release();
+    await asItCame;
     await expect(row(page, 'Current Time')).toContainText('02:05 PM - 19/12/2023');
     const select = (name: string) => page.locator('ion-select', { hasText: name });
     await expect(select('Time Server 1')).toContainText('time.nist.gov');
