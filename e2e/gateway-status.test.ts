@@ -189,6 +189,12 @@ test.describe('The password', () => {
 
     const show = page.getByRole('button', { name: 'SHOW', exact: true });
     await expect(show).toHaveCount(0);
+    const old = page.getByLabel('Old Password');
+    await old.fill('');
+    await old.press('Space');
+    await expect(show).toBeVisible();
+    await old.press('Backspace');
+    await expect(show).toHaveCount(0);
     await page.getByLabel('Re-enter Password').press('End');
     await show.click();
     await expect(page.getByLabel('Re-enter Password')).toHaveAttribute('type', 'text');

@@ -22,7 +22,7 @@ import { WrongField } from '../page-frame/wrong-field.directive';
       [wrong]="field() && tasks?._errorField === field()"
       [value]="value()"
       (ionInput)="value.set($event.detail.value ?? '')"
-      (keyup)="isOffered = value().trim() !== ''"
+      (keyup)="isOffered = (blanksCount() ? value() : value().trim()) !== ''"
     >
       @if (!revealOnKey() || isOffered) {
         <button
@@ -51,6 +51,8 @@ export class SecretField {
   readonly field = input<string>();
   /** Offers SHOW only once a key has left something in the field. */
   readonly revealOnKey = input(false, { transform: booleanAttribute });
+  /** Blanks alone are something too. */
+  readonly blanksCount = input(false, { transform: booleanAttribute });
   readonly maxlength = input<number>();
   /** What the button says while the text is masked, and while it is legible. */
   readonly words = input<readonly [string, string]>(['SHOW', 'HIDE']);

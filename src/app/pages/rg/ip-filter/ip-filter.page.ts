@@ -43,8 +43,10 @@ export class RGIPFilterPage {
   blackIPList: readonly IpFilterRow[] | undefined;
   readonly labelOf = ({ deviceName, name }: IpFilterRow) => deviceName ?? name;
 
-  /** Whether the filter acts, as the gateway or the user last said: the switch starts at off. */
-  private enableAccessMode: boolean | undefined;
+  /** The switch starts at off, and says something only once it was read whole or moved. */
+  private isSwitchSet = false;
+  /** What the gateway said meanwhile. */
+  private isEnabled: boolean | undefined;
   private devicesList: readonly GatewayDevice[] | undefined;
   private dhcpPool: Partial<RGAddIPAddressPage> = {};
 
@@ -68,20 +70,18 @@ export class RGIPFilterPage {
       this.rg.get(this.apiCandy.getApiUrl(key));
     const rules = read('getIPFilterStatus').pipe(
       map(readIpFilter),
-      tap(({ isEnabled }) => {
-        this.enableAccessMode = isEnabled;
-        this.devicesList = undefined;
-        // An empty list goes on saying so.
-        if (this.blackIPList?.length) this.blackIPList = undefined;
-      }),
+      tap(({ isEnabled }) => (this.isEnabled = isEnabled)),
       switchMap((filter) =>
-        read('indexCgi').pipe(map((index) => ({ ...filter, devicesList: readDevices(index) }))),
+        read('indexCgi').pipe(
+          map((index) => ({ ...filter, devicesList: readDevices(index) })),
+          tap({ error: () => this.forgetClients() }),
+        ),
       ),
     );
     this.tasks.load(rules, ({ isEnabled, devicesList, ip_black_filter_list: entries }) => {
       this.devicesList = devicesList;
       this.blackIPList = entries.map((entry) => toRow(entry, devicesList, this._ipProtocol));
-      this._enableInternetAccess = isEnabled;
+      this.setSwitch(isEnabled);
       this.tasks.load(
         read('getDhcpv4ServerStatus').pipe(map(readRecord)),
         ({ dhcp_status }) => {
@@ -98,7 +98,7 @@ export class RGIPFilterPage {
   }
 
   enableInternetAccessChange(on: boolean): void {
-    this._enableInternetAccess = this.enableAccessMode = on;
+    this.setSwitch(on);
     this.tasks.send(
       this.post({ act: 'Config', Enable: on ? 1 : 0 }),
       undefined,
@@ -119,7 +119,7 @@ export class RGIPFilterPage {
     void this.stack.push(
       () => import('./add-ip-address/add-ip-address.page').then((m) => m.RGAddIPAddressPage),
       {
-        enableAccessMode: this.enableAccessMode,
+        enableAccessMode: this.isSwitchSet ? this._enableInternetAccess : this.isEnabled,
         deviceList: this.devicesList ?? [],
         blackList: this.blackIPList ?? [],
         ipProtocol: this._ipProtocol,
@@ -136,6 +136,17 @@ export class RGIPFilterPage {
 
   popPage(): void {
     void this.stack.pop();
+  }
+
+  private forgetClients(): void {
+    this.devicesList = undefined;
+    // An empty list goes on saying so.
+    if (this.blackIPList?.length) this.blackIPList = undefined;
+  }
+
+  private setSwitch(on: boolean): void {
+    this._enableInternetAccess = on;
+    this.isSwitchSet = true;
   }
 
   private post(form: FormRecord): Observable<unknown> {
