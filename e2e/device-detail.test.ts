@@ -68,6 +68,19 @@ test('a plug waits for its own report', async ({ app, home }) => {
   await expect(power).toBeEnabled();
   await expect(power).not.toBeChecked();
 
+  // Another device ends the wait: the switch keeps the user's word, and the next turn counts.
+  await power.click();
+  await expect(power).toBeDisabled();
+  home.setDevice('zw:climate', 'IPSOHumidity', { sensorValue: 50 });
+  await expect(power).toBeEnabled();
+  await expect(power).toBeChecked();
+  await power.click();
+  await expectSent(
+    app,
+    'POST zw:washer/IPSOActuation/0 {"onOff":true}',
+    'POST zw:washer/IPSOActuation/0 {"onOff":false}',
+  );
+
   home.setDevice('zw:washer', 'IPSOPowerMeasurement', { activePower: 0 });
   await expect(screen.getByText('0 W', { exact: true })).toBeVisible();
 });

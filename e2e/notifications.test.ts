@@ -53,7 +53,12 @@ test('the history reads on as the finger comes near its end', async ({ app, page
   await rows(page).last().scrollIntoViewIfNeeded();
   await expect(rows(page)).toHaveCount(40);
   await expectAsked(app, 'GET ?start=21&end=40', 'GET /count');
+  home.next('R', 'GET', /start=41/).answer({ status: 500 });
   await rows(page).last().scrollIntoViewIfNeeded();
+  await expect(app.banner()).toHaveText(LOAD_FAILED);
+  await expectAsked(app, 'GET ?start=41&end=60', 'GET /count');
+  await rows(page).last().hover();
+  await page.mouse.wheel(0, -20);
   await expect(rows(page)).toHaveCount(45);
   await expectAsked(app, 'GET ?start=41&end=60', 'GET /count');
   await rows(page).last().scrollIntoViewIfNeeded();
@@ -138,6 +143,22 @@ test('one notification goes by its row, all by the button above', async ({ app, 
   await expect(button(page, 'Clear')).toHaveCount(0);
 });
 
+test('keys delete a notification too', async ({ app, page, home }) => {
+  home.model.notifications.length = 3;
+  await open(app);
+  await expect(rows(page)).toHaveCount(3);
+  const [, second] = home.model.notifications;
+  await button(page, 'Clear').focus();
+  for (let key = 0; key < 4; key++) await page.keyboard.press('Tab');
+  const remaining = rows(page).nth(1).getByRole('button', { name: 'Delete' });
+  await expect(remaining).toBeFocused();
+  await expect(rows(page).nth(1)).toHaveAttribute('data-open', 'end');
+  await expect(rows(page).nth(0)).not.toHaveAttribute('data-open');
+  await page.keyboard.press('Enter');
+  await expect(rows(page)).toHaveCount(2);
+  expect(home.model.notifications).not.toContain(second);
+});
+
 test('the last row shown is not the last one while the server holds more', async ({
   app,
   page,
@@ -176,6 +197,16 @@ test('what is under way when the history is left is finished', async ({ app, pag
   failure.release({ status: 500 });
   await page.waitForTimeout(200);
   await expect(app.banner()).toBeHidden();
+
+  // That nothing was cleared is worth telling, wherever the user is by now.
+  const clearing = home.next('R', 'PUT', HISTORY).hold();
+  await button(page, 'Clear').click();
+  await button(page, 'Clear All').click();
+  await clearing.arrived;
+  await app.openTab('Profile');
+  clearing.release({ status: 500 });
+  await app.openTab('Notifications');
+  await expect(app.banner()).toHaveText('Connection failed! Please try again.');
   for (const left of [1, 0]) {
     await remove(page);
     await expect(rows(page)).toHaveCount(left);

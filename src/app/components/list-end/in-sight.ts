@@ -23,6 +23,12 @@ export class InSight {
     this.observer.observe(this.element);
   }
 
+  /** Tells once more how it is, as soon as the page is scrolled. */
+  async watchOnScroll(): Promise<void> {
+    const page = await this.element.closest('ion-content')?.getScrollElement();
+    page?.addEventListener('scroll', () => void this.watch(), { once: true });
+  }
+
   end(): void {
     this.isEnded = true;
     this.observer?.disconnect();

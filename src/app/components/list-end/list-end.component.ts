@@ -19,7 +19,8 @@ const AHEAD = 400;
 
 /**
  * The end of a list that has more to show: `<list-end [shown]="rows.length" (reached)="more()" />`.
- * It asks again after each change of what is shown, as long as it is in sight.
+ * It asks again after each change of what is shown, as long as it is in sight, and after a read that
+ * brought nothing as soon as the finger goes on.
  */
 @Component({
   selector: 'list-end',
@@ -48,8 +49,9 @@ export class ListEnd implements OnChanges, OnDestroy {
     },
   );
 
-  ngOnChanges({ shown }: SimpleChanges): void {
+  ngOnChanges({ shown, loading }: SimpleChanges): void {
     if (shown) void this.sight.watch();
+    else if (loading && !this.loading) void this.sight.watchOnScroll();
   }
 
   ngOnDestroy(): void {

@@ -24,12 +24,13 @@ interface OpenRow {
 
 /**
  * A list whose rows slide sideways from the buttons under them. One gesture serves all rows, so
- * that hundreds cost no more than a few:
+ * that hundreds cost no more than a few. What is no button itself has a `tabindex`, so that keys find
+ * the button after it:
  *
  *     <div class="list-overlay" slidingRows #rows="slidingRows">
  *       <div class="sliding-row">
- *         <button data-side="end" (click)="run(); rows.close()">run</button>
  *         <button class="list-item">…</button>
+ *         <button data-side="end" (click)="run(); rows.close()">run</button>
  *       </div>
  *     </div>
  */
@@ -63,6 +64,10 @@ export class SlidingRows implements OnInit, AfterContentChecked, OnDestroy {
     this.zone.runOutsideAngular(() => {
       this.gesture.enable();
       this.list.addEventListener('click', (event) => this.guardTap(event), { capture: true });
+      this.list.addEventListener('focusin', ({ target }) => this.uncover(target));
+      this.list.addEventListener('focusout', ({ target }) => {
+        if (isButton(target) && this.open?.offset) this.close();
+      });
     });
   }
 
@@ -91,6 +96,12 @@ export class SlidingRows implements OnInit, AfterContentChecked, OnDestroy {
     if (!row || !item) return false;
     this.open ??= { row, item, offset: 0 };
     return true;
+  }
+
+  /** A button that has got the focus by a key. */
+  private uncover(target: EventTarget | null): void {
+    if (!isButton(target) || !target.matches(':focus-visible') || !this.take(target)) return;
+    this.place(target.dataset['side'] === 'end' ? -target.offsetWidth : target.offsetWidth);
   }
 
   private start(): void {
@@ -144,6 +155,10 @@ export class SlidingRows implements OnInit, AfterContentChecked, OnDestroy {
     event.stopPropagation();
     event.preventDefault();
   }
+}
+
+function isButton(target: EventTarget | null): target is HTMLElement {
+  return target instanceof HTMLElement && target.matches('[data-side]');
 }
 
 function sideOf(offset: number): 'start' | 'end' {

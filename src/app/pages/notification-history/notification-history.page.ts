@@ -20,7 +20,6 @@ import {
   readNumber,
   readRecords,
 } from '../../providers/transport/answer';
-import { ErrorParser } from '../../providers/transport/error-parser';
 import { HttpMethod, HttpProvider, type RawAnswer } from '../../providers/transport/http.provider';
 import { fillPath } from '../../providers/transport/request-path';
 import { type NotificationRecord, readNotification } from './notification-record';
@@ -75,7 +74,6 @@ export class NotificationHistoryPage {
 
   private readonly http = inject(HttpProvider);
   private readonly apiCandy = inject(ApiCandy);
-  private readonly errorParser = inject(ErrorParser);
   private readonly questions = inject(QuestionSheet);
   private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
@@ -128,14 +126,10 @@ export class NotificationHistoryPage {
 
   async clearAllNotifications(): Promise<void> {
     if (!(await this.questions.ask(undefined, 'Clear All', 'destructive'))) return;
-    this.tasks.send(
-      this.remove(),
-      () => {
-        this.resetFields();
-        this._nothing = CLEARED;
-      },
-      this.whileHere((failure) => this.errorParser.parse(failure)),
-    );
+    this.tasks.send(this.remove(), () => {
+      this.resetFields();
+      this._nothing = CLEARED;
+    });
   }
 
   deleteCurrentNotificationItem(notification: NotificationRecord, rows: SlidingRows): void {
@@ -148,7 +142,7 @@ export class NotificationHistoryPage {
     this.tasks.send(
       this.remove({ notificationID: [id] }),
       () => this.deleteFromLocal(id),
-      this.whileHere(() => DELETE_NOTIF_ITEM_FAILED),
+      this.whileHere(DELETE_NOTIF_ITEM_FAILED),
     );
   }
 
@@ -246,9 +240,9 @@ export class NotificationHistoryPage {
   }
 
   /** A failure that comes after the page was left says nothing. */
-  private whileHere(message: (failure: unknown) => string): Message {
+  private whileHere(message: string): Message {
     const { visit } = this;
-    return (failure) => (visit === this.visit ? message(failure) : undefined);
+    return () => (visit === this.visit ? message : undefined);
   }
 }
 

@@ -10,7 +10,11 @@ import { ErrorParser } from '../../../providers/transport/error-parser';
 import { AssignRoomDevicePage } from './assign-room-device.page';
 
 describe('AssignRoomDevicePage', () => {
-  beforeAll(registerIcons);
+  beforeAll(async () => {
+    registerIcons();
+    // The first load of the page that follows takes long on a busy machine.
+    await import('../device-detail/device-detail.page');
+  }, 120_000);
 
   it('moves a newly paired device unless it is where it should be', async () => {
     const room = (name: string): Room => ({
@@ -39,11 +43,12 @@ describe('AssignRoomDevicePage', () => {
       const rows = (page.nativeElement as HTMLElement).querySelectorAll('button');
       [...rows].find(({ textContent }) => textContent.includes(name))?.click();
       await vi.waitFor(() => expect(push).toHaveBeenCalledOnce(), 20_000);
+      // Until the next page is there, no other room can be chosen.
+      await vi.waitFor(() => expect(page.componentInstance.isAssigning).toBe(false), 20_000);
       const roomObj = rooms.find((candidate) => candidate.name === name);
       const params = { deviceData, roomObj, fromAssignRoom: true, fromPairing: true };
       expect(push).toHaveBeenCalledWith(expect.any(Function), params);
       push.mockClear();
-      await new Promise((resolve) => setTimeout(resolve));
     };
 
     // Pairing has put it into the lobby.

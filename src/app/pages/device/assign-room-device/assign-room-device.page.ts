@@ -40,7 +40,7 @@ export class AssignRoomDevicePage implements OnInit {
   private readonly rooms = inject(RoomProvider);
 
   /** The spinner cannot tell: it also turns after a failed read, and then rooms can be created. */
-  private isAssigning = false;
+  isAssigning = false;
 
   ngOnInit(): void {
     this._roomObj = this.roomObj;

@@ -71,10 +71,14 @@ export class ClimateSection implements OnChanges {
     }
   }
 
-  /** Without a mode that is on, the thermostat is off. */
+  /**
+   * Without a mode that is on, the thermostat is off. Until it reports a new mode, the old one stands
+   * beside it.
+   */
   setThermostatStatus(setPoint: SetPoint, selected: boolean): void {
     setPoint.selected = selected;
-    const mode = (selected && setPoint.applicationType?.toUpperCase()) || Constants.OFF;
+    const chosen = selected ? setPoint : this.setPoints.find((other) => other.selected);
+    const mode = chosen?.applicationType?.toUpperCase() || Constants.OFF;
     this.devices.setMode(this.device, mode as ControlMode);
   }
 }

@@ -13,7 +13,7 @@ import {
 } from '../../../providers/devices/display-rows';
 import { LEVELS } from '../../../providers/devices/kinds/lights';
 import { isOn } from '../../../providers/devices/kinds/switches';
-import { turnOver } from '../../../providers/devices/kinds/two-state';
+import { turnTo } from '../../../providers/devices/kinds/two-state';
 import { pageStack } from '../../../providers/navigation/page-stack';
 
 /** What a device reports, row by row, with the switch or the range that changes it. */
@@ -49,9 +49,12 @@ export class StateSection implements OnChanges {
     return this.device.status === 'offline' || (this.device.errorCode ?? 0) > 0;
   }
 
-  /** The device's own report settles it. */
-  setDeviceStatus(): void {
-    const command = turnOver(this.device);
+  /**
+   * The device's own report settles it. Until then the switch keeps the user's word, which can differ
+   * from the last report by the next turn: it counts, and not the opposite of that report.
+   */
+  setDeviceStatus(on: boolean): void {
+    const command = turnTo(this.device, on);
     if (!command) return;
     this.device.isBusy = true;
     this.devices.command(this.device, command);

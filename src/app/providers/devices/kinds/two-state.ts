@@ -22,8 +22,14 @@ export function oppositeState(device: Device) {
 }
 
 /** undefined for a device that lacks its switch or its lock. */
-export function turnOver(device: Device): DeviceCommand | undefined {
+export function turnOver(device: Device, value = oppositeState(device)): DeviceCommand | undefined {
   const capability = stateCapability(device);
   const member = instanceOf(device, capability)?.ipsoMember?.settingField;
-  return member ? { capability, member, value: oppositeState(device) } : undefined;
+  return member ? { capability, member, value } : undefined;
+}
+
+/** Switches it to what a switch on the screen says. */
+export function turnTo(device: Device, on: boolean): DeviceCommand | undefined {
+  if (device.deviceType !== 'doorlock') return turnOver(device, on);
+  return turnOver(device, on ? Constants.LOCK : Constants.UNLOCK);
 }
