@@ -151,15 +151,20 @@ test.describe('Date and time', () => {
       LocalTimeZone: '+03:30',
       LocalTimeZoneName: 'Tehran',
     };
-    // The gateway's own words stand for half a second only: each frame is looked at.
+    // The gateway's own words stand for half a second only: the page itself has to look out for them.
     const status = home.next('G', 'GET', 'sntp_status_app.cgi').hold();
     await openSetting(app, 'Date and time');
     await status.arrived;
-    const asItCame = page.waitForFunction(() =>
-      document.body.textContent.includes('14:5:7 - 19/12/2023'),
-    );
+    await page.evaluate(() => {
+      const lookOut = new MutationObserver(() => {
+        if (document.body.textContent.includes('14:5:7 - 19/12/2023')) {
+          document.body.dataset['time'] = 'as it came';
+        }
+      });
+      lookOut.observe(document.body, { subtree: true, childList: true, characterData: true });
+    });
     status.release();
-    await asItCame;
+    await expect(page.locator('body')).toHaveAttribute('data-time', 'as it came');
     await expect(row(page, 'Current Time')).toContainText('02:05 PM - 19/12/2023');
     const select = (name: string) => page.locator('ion-select', { hasText: name });
     await expect(select('Time Server 1')).toContainText('time.nist.gov');
