@@ -151,6 +151,16 @@ test('a thermostat: the set point is that of its mode', async ({ app, page, home
     'POST zw:air-conditioner/ClimateControl/0 {"controlMode":"HEAT"}',
     'POST zw:air-conditioner/ClimateControl/0 {"controlMode":"OFF"}',
   );
+
+  // Before the new mode is reported, another device ends the wait: the old one is turned off beside it.
+  home.setDevice('zw:air-conditioner', 'ClimateControl', { controlMode: 'HEAT' });
+  await expect(heat).toBeChecked();
+  home.model.reportDelay = 'never';
+  await cool.click();
+  home.setDevice('zw:climate', 'IPSOHumidity', { sensorValue: 50 });
+  await heat.click();
+  const toCool = 'POST zw:air-conditioner/ClimateControl/0 {"controlMode":"COOL"}';
+  await expectSent(app, toCool, toCool);
 });
 
 test('a bulb without an actuator takes no level', async ({ app, page, home }) => {
