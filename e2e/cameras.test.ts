@@ -236,6 +236,7 @@ test('recordings of a camera play from the camera itself', async ({ app, page, h
     'src',
     'https://192.168.1.30/rec/a.jpg',
   );
+  await expect.poll(() => tiles.locator('img').first().evaluate(isDrawn)).toBe(true);
 
   const file = home.next('C', 'GET', 'rec/a.mp4').hold();
   await tiles.first().click();
@@ -255,7 +256,7 @@ test('recordings of a camera play from the camera itself', async ({ app, page, h
   await expect(tabBar(page)).toBeHidden();
   await expect.poll(() => orientation(app)).toBe('landscape');
 
-  await page.keyboard.press('Escape');
+  await page.goBack();
   await expect(video(page)).toHaveCount(0);
   await expect(tabBar(page)).toBeVisible();
   expect(await orientation(app)).toBe('portrait');

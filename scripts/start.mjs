@@ -47,7 +47,9 @@ async function start() {
   let accounts = '';
   home.stdout?.on('data', (/** @type {Buffer} */ part) => (accounts += part));
   while (!(await answers(address)) || accounts === '') await setTimeout(200);
-  console.log(`The app is running. Open it here:\n\n  ${address}\n`);
+  console.log(
+    `The app is running. Open it here:\n\n  ${address}\n\nEsc plays the phone's back button.\n`,
+  );
   console.log(`${accounts.trimEnd()}\n\nChanged files reload the app. Ctrl-C ends both.`);
 }
 

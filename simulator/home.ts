@@ -122,8 +122,11 @@ export class SimulatedHome {
     const ports = [...this.mappedPorts].map(
       ([usual, port]) => `MAP ${hostname}:${usual} 127.0.0.1:${port}`,
     );
-    const camera = `MAP 192.168.1.*:80 127.0.0.1:${this.mappedPorts.get(String(PORTS.camera))}`;
-    return `--host-resolver-rules=${[...ports, camera, `MAP ${hostname} 127.0.0.1`].join(',')}`;
+    // Where a browser asks for a certificate it is refused at once and can try without.
+    const cameras = [80, 443].map(
+      (port) => `MAP 192.168.1.*:${port} 127.0.0.1:${this.mappedPorts.get(String(PORTS.camera))}`,
+    );
+    return `--host-resolver-rules=${[...ports, ...cameras, `MAP ${hostname} 127.0.0.1`].join(',')}`;
   }
 
   clearRequests(): void {

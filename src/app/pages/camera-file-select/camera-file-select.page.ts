@@ -121,6 +121,7 @@ export class CameraFileSelectPage implements OnInit {
     this.errorMsg = message;
     this.isError = true;
     this.isLoading = false;
+    this.showDownloadMsg = false;
   }
 
   countEvents(count: number): string {
@@ -184,7 +185,9 @@ export class CameraFileSelectPage implements OnInit {
 
   async saveSelectedRecords(): Promise<void> {
     if (this.isLoading) return;
-    if (this.selection.selectedCameraRecs.length === 0) {
+    // An earlier save that is still under way can end the selection meanwhile.
+    const batch = [...this.selection.selectedCameraRecs];
+    if (batch.length === 0) {
       this.showErrorDialog('Please select records to save.');
       return;
     }
@@ -201,19 +204,18 @@ export class CameraFileSelectPage implements OnInit {
       const release = this.loginData.holdSignIn();
       const later = () => void setTimeout(release, SIGN_IN_HOLD);
       if (await photos.askAccess().catch(() => false)) {
-        this.getVideoDownload(later);
+        this.getVideoDownload(batch, later);
       } else {
         this.showErrorDialog('Storage permission is denied');
         later();
       }
       return;
     }
-    this.getVideoDownload();
+    this.getVideoDownload(batch);
   }
 
   /** The loader stands for the whole lot and goes with its last recording. */
-  getVideoDownload(whenEnded?: () => void): void {
-    const batch = [...this.selection.selectedCameraRecs];
+  getVideoDownload(batch: readonly CameraRecord[], whenEnded?: () => void): void {
     this.isLoading = true;
     const hideLoader = (record: CameraRecord) => {
       if (record !== batch.at(-1)) return;
@@ -357,6 +359,8 @@ export class CameraFileSelectPage implements OnInit {
   }
 
   private async playVideo(url: string): Promise<void> {
+    // The way back from the video brings the tab bar, which has no room beside the edit bar.
+    if (this.isThisPageEditable) this.onEditCancel();
     const load = () => import('../video/video.page').then((m) => m.VideoPage);
     await this.stack.push(load, { url, playBackMode: true });
     this.showDownloadMsg = false;
@@ -398,6 +402,7 @@ export class CameraFileSelectPage implements OnInit {
   private async leave(): Promise<void> {
     if (this.isLeaving) return;
     this.isLeaving = true;
+    this.playback.unsubscribe();
     this.isLoading = true;
     const message = await this.trysilentlogin();
     this.isLeaving = false;

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, switchMap } from 'rxjs';
+import { type Observable, map, switchMap, throwError } from 'rxjs';
 
 import { ApiCandy } from '../../providers/api-candy';
 import { Constants } from '../../providers/constants';
@@ -54,6 +54,10 @@ export class RecordFiles {
     camera: string,
     records: readonly CameraRecord[],
   ): Observable<RawAnswer> {
+    // Nobody knows what a server deletes that is told no name.
+    if (!records.every(({ fileID }) => fileID)) {
+      return throwError(() => new Error('No identifier'));
+    }
     return this.http.execute({
       method: HttpMethod.POST,
       relativeUrl: fillPath(

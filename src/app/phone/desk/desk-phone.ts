@@ -5,7 +5,7 @@ import { onHardwareBack } from '../hardware-back';
 import { NetworkWatch } from '../network-watch';
 import type { NetworkKind, Phone, NativeKind, SqlRow, SqlValue, SqliteDatabase } from '../phone';
 import { webSockets } from '../web-sockets';
-import { downloadAtDesk, signInToCamera } from './desk-cameras';
+import { downloadAtDesk, showCameraPictures, signInToCamera } from './desk-cameras';
 import { openDeskDatabase } from './desk-sqlite';
 import { DeskStorage } from './desk-storage';
 import { type WindowEvent, deskWindows } from './desk-windows';
@@ -59,7 +59,7 @@ export interface DeskControls {
   setNetwork(kind: NetworkKind): void;
   pause(): void;
   resume(): void;
-  /** Esc does the same. */
+  /** Esc and the browser's way back do the same. */
   back(): void;
   push(payload: Record<string, unknown>): void;
   /** Lets the newest in-app window begin to load once more, or fail to. */
@@ -133,6 +133,13 @@ export function deskPhone(zone: NgZone): Phone {
     // Dialogs close by that key themselves.
     if (key === 'Escape' && !document.querySelector(DIALOGS)) back();
   });
+  // So does the browser's own way back, which would leave the app.
+  history.pushState(null, '');
+  window.addEventListener('popstate', () => {
+    history.pushState(null, '');
+    back();
+  });
+  showCameraPictures();
 
   window.deskPhone = {
     calls,
