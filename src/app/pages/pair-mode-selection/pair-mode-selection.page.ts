@@ -1,7 +1,8 @@
-import { Component, type OnInit } from '@angular/core';
+import { Component, type OnInit, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { PageFrame } from '../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../components/page-frame/screen-tasks';
 import { pageStack } from '../../providers/navigation/page-stack';
 import { pageTabBar } from '../../providers/navigation/page-tab-bar';
 
@@ -11,17 +12,16 @@ import { pageTabBar } from '../../providers/navigation/page-tab-bar';
   templateUrl: './pair-mode-selection.page.html',
   styleUrl: './pair-mode-selection.page.scss',
   imports: [IonIcon, PageFrame],
+  providers: [ScreenTasks],
 })
 export class PairModeSelectionPage implements OnInit {
-  _errorMsg = '';
-  _isError = false;
-
   readonly modes = [
     { name: 'Zigbee', picture: 'assets/img/zigbee-icon.png' },
     { name: 'Z-Wave', picture: 'assets/img/zewave-icon.png' },
     { name: 'WiFi-Camera', picture: 'assets/img/wifi-logo.png' },
   ];
 
+  private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly tabBar = pageTabBar();
 
@@ -35,23 +35,9 @@ export class PairModeSelectionPage implements OnInit {
     void this.stack.push(load, { devicetype, callback: this.pagePopCallback });
   }
 
-  readonly pagePopCallback = async (message?: string | null): Promise<void> => {
-    if (message !== undefined && message !== null) this.showError(message);
+  readonly pagePopCallback = async (message: string): Promise<void> => {
+    this.tasks.showErrorDialog(message);
   };
-
-  showError(message: string): void {
-    this._errorMsg = message;
-    this._isError = true;
-  }
-
-  hideError(): void {
-    this._isError = false;
-    this._errorMsg = '';
-  }
-
-  messageDone(): void {
-    this.hideError();
-  }
 
   popPage(): void {
     void this.stack.pop();

@@ -3,6 +3,7 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { map, switchMap } from 'rxjs';
 
 import { PageFrame } from '../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../components/page-frame/screen-tasks';
 import { SearchingSignal } from '../../components/searching-signal/searching-signal.component';
 import { Constants } from '../../providers/constants';
 import {
@@ -18,13 +19,15 @@ import type { Room } from '../../providers/rooms/room';
 import { RoomProvider } from '../../providers/rooms/room.provider';
 import { logFailure } from '../../providers/transport/log-failure';
 
+const PAIRING_ERROR = 'Error in pairing the device. Try again';
+
 /** Waits for a new device, puts it into the default room and leads on to its name. */
 @Component({
   selector: 'page-pairing',
   templateUrl: './pairing.page.html',
   styleUrl: './pairing.scss',
   imports: [PageFrame, SearchingSignal],
-  providers: [PairingProvider, ControllerSession],
+  providers: [PairingProvider, ControllerSession, ScreenTasks],
 })
 export class PairingPage implements OnInit {
   devicetype = '';
@@ -34,9 +37,8 @@ export class PairingPage implements OnInit {
   _pairingText = 'Initializing';
   _pairingHelpText = 'Please wait...';
   doneText = '';
-  _isError = false;
-  readonly _errorMsg = 'Error in pairing the device. Try again';
 
+  private readonly tasks = inject(ScreenTasks);
   private readonly controller = inject(ControllerSession);
   private readonly devices = inject(DeviceProvider);
   private readonly rooms = inject(RoomProvider);
@@ -87,10 +89,6 @@ export class PairingPage implements OnInit {
     await this.stack.pop();
   }
 
-  messageDone(): void {
-    this._isError = false;
-  }
-
   dismiss(): void {
     void this.stack.pop();
   }
@@ -110,7 +108,7 @@ export class PairingPage implements OnInit {
           logFailure('A new device was not read', failure);
           if (this.destroyed.destroyed) return;
           this.controller.resetToDefault();
-          this._isError = true;
+          this.tasks.showErrorDialog(PAIRING_ERROR);
         },
       });
   }
@@ -127,7 +125,7 @@ export class PairingPage implements OnInit {
       },
       error: (failure: unknown) => {
         logFailure('A new device got no room', failure);
-        this._isError = true;
+        this.tasks.showErrorDialog(PAIRING_ERROR);
       },
     });
   }

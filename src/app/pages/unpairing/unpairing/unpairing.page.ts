@@ -1,7 +1,8 @@
-import { Component, type OnInit } from '@angular/core';
+import { Component, type OnInit, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { CapitalizePipe } from '../../../pipes/capitalize.pipe';
 import type { Device } from '../../../providers/devices/device';
 import { pageStack } from '../../../providers/navigation/page-stack';
@@ -12,14 +13,14 @@ import { pageStack } from '../../../providers/navigation/page-stack';
   templateUrl: './unpairing.page.html',
   styleUrl: '../../pairing/pairing.scss',
   imports: [CapitalizePipe, IonButton, PageFrame],
+  providers: [ScreenTasks],
 })
 export class UnpairingPage implements OnInit {
   deviceData!: Device;
 
   _deviceName: string | undefined;
-  _errorMsg = '';
-  _isError = false;
 
+  private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
 
   ngOnInit(): void {
@@ -32,23 +33,9 @@ export class UnpairingPage implements OnInit {
     void this.stack.push(load, { callback: this.pagePopCallback });
   }
 
-  readonly pagePopCallback = async (message?: string | null): Promise<void> => {
-    if (message !== undefined && message !== null) this.showError(message);
+  readonly pagePopCallback = async (message: string): Promise<void> => {
+    this.tasks.showErrorDialog(message);
   };
-
-  showError(message: string): void {
-    this._errorMsg = message;
-    this._isError = true;
-  }
-
-  hideError(): void {
-    this._isError = false;
-    this._errorMsg = '';
-  }
-
-  messageDone(): void {
-    this.hideError();
-  }
 
   popPage(): void {
     void this.stack.pop();
