@@ -109,6 +109,11 @@ test('live video on Android: a window of its own, then home and a new sign-in', 
   // Whatever ends the window ends the page, and only that.
   for (const end of [
     () => app.phone((phone) => phone.back()),
+    () =>
+      app.phone((phone) => {
+        phone.back();
+        phone.back();
+      }),
     () => app.phone((phone) => phone.tellWindow('loadError')),
     async () => app.home.send({ eventType: 'X', name: 'Porch camera', message: 'Now offline' }),
   ]) {

@@ -82,6 +82,7 @@ test('an empty answer is no empty home', async ({ app, page, home }) => {
   await expect(app.banner()).toBeVisible();
   await expect(page.getByText('No Rooms Yet')).toBeHidden();
   await back();
+  await expect(page.locator('room-list')).toHaveCount(0);
 
   home.next('I', 'GET', 'odm/smartdevices/').answer(nothing);
   await app.openTab('Profile');

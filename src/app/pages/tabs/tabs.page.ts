@@ -27,6 +27,7 @@ import { ErrorParser } from '../../providers/transport/error-parser';
 import { TransportFailure } from '../../providers/transport/http.provider';
 import { LoginDataProvider } from '../../providers/login-data.provider';
 import { LoginProvider, type SignInResult } from '../../providers/sign-in/login.provider';
+import { goBack } from '../../providers/navigation/page-stack';
 import { SignOutProvider } from '../../providers/sign-in/sign-out.provider';
 
 const RECONNECT_DELAY = 3000;
@@ -306,7 +307,7 @@ export class TabsPage implements OnInit, AfterViewInit {
       'ion-header :is([slot="start"] :is(ion-button, button), [data-back])',
     );
     if (control) control.click();
-    else await stack?.pop();
+    else if (stack) await goBack(stack);
   }
 }
 

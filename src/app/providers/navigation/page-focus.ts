@@ -23,15 +23,17 @@ export function takeFocusAlong(app: HTMLElement): void {
     // A dialog or the tab bar keeps it.
     const isKept = !focused?.contains(page) && !page.parentElement?.contains(focused);
     if (isKept || page.contains(focused)) return;
-    const headings = page.querySelectorAll<HTMLElement>('h1');
-    for (const goal of [leftFrom.get(page), ...headings, page]) {
+    // A page without a title begins with a question.
+    const headings = [...page.querySelectorAll<HTMLElement>('h1, h2')];
+    const titles = headings.filter(({ textContent }) => textContent.trim());
+    for (const goal of [leftFrom.get(page), ...titles, page]) {
       if (goal && takesFocus(goal)) return;
     }
   });
 }
 
 function takesFocus(element: HTMLElement): boolean {
-  if (element.matches('h1, .ion-page')) element.tabIndex = -1;
+  if (element.matches('h1, h2, .ion-page')) element.tabIndex = -1;
   element.focus({ preventScroll: true });
   return focusedElement() === element;
 }

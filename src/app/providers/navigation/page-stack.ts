@@ -12,6 +12,15 @@ export function pageStack(): PageStack {
   return new PageStack(inject(IonNav), inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
 }
 
+/**
+ * Leaves the page on top, unless it is the first. It names the page to go to: whoever else wants to
+ * leave at the same moment, such as the phone's back button, takes no second page along.
+ */
+export async function goBack(nav: IonNav): Promise<boolean> {
+  const below = await nav.getPrevious();
+  return below !== undefined && nav.popTo(below);
+}
+
 export class PageStack {
   private moving = false;
 
@@ -36,7 +45,7 @@ export class PageStack {
   pop(handOver?: () => void): Promise<boolean> {
     return this.move(async () => {
       handOver?.();
-      return (await this.nav.canGoBack()) && (await this.nav.pop());
+      return goBack(this.nav);
     });
   }
 

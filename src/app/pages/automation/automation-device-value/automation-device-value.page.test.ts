@@ -21,8 +21,8 @@ describe('AutomationDeviceValuePage', () => {
   ) {
     const nav = {
       getActive: async () => ({ element: document.body }),
-      canGoBack: async () => true,
-      pop: async () => true,
+      getPrevious: async () => ({}),
+      popTo: async () => true,
     };
     TestBed.configureTestingModule({
       providers: [

@@ -18,7 +18,7 @@ import { DeviceProvider } from '../../../providers/devices/device.provider';
 import { IPSOProvider } from '../../../providers/devices/ipso.provider';
 import { hasReadings, takesCommands } from '../../../providers/devices/kinds/usable';
 import { pageStack } from '../../../providers/navigation/page-stack';
-import { roomOf } from '../../../providers/rooms/room';
+import { noteRoom, roomOf } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
 import type { Scene, SceneCommand } from '../../../providers/scenes/scene';
 import { SceneProvider } from '../../../providers/scenes/scene.provider';
@@ -202,7 +202,7 @@ export class AutomationSelectDevicePage implements OnInit {
       .subscribe({
         next: (rooms) => {
           for (const device of this._deviceList) {
-            device.deviceRoomName = roomOf(device, rooms)?.name ?? Constants.ROOM_NOT_ASSIGNED;
+            noteRoom(device, roomOf(device, rooms), Constants.ROOM_NOT_ASSIGNED);
             device.tagText = `${device.deviceRoomName} ${device.tagText}`;
           }
         },

@@ -54,8 +54,6 @@ describe('AutomationDeviceDetailPage', () => {
     const nav = {
       getActive: async () => ({ element: document.body }),
       getPrevious: async () => below,
-      canGoBack: async () => true,
-      pop: leave,
       popTo: leave,
     };
     TestBed.configureTestingModule({
