@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
 import type { AutomationRule } from '../simulator/model.ts';
-import { type App, expect, slide, test } from './fixtures.ts';
+import { type App, expect, slide, spinner, test, title } from './fixtures.ts';
 
 const DISABLED = 'rgb(222, 222, 222)';
 const RULES = 'odm/automation/rules';
@@ -53,8 +53,6 @@ const MORNING: AutomationRule = {
 const button = (page: Page, name: string) =>
   page.locator('.ion-page:not(.ion-page-hidden)').getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => page.locator('.sliding-row', { hasText: name });
-/** The title of the page on top. */
-const title = (page: Page) => page.locator('ion-title:visible').last();
 /** A rule's sentences from top to bottom, each with its lines, the words between them included. */
 const sentences = (page: Page) =>
   page
@@ -109,7 +107,7 @@ async function openRules(app: App): Promise<void> {
   await app.signIn();
   await app.openTab('Automations');
   await expect(title(app.page)).toHaveText('AUTOMATION');
-  await expect(app.page.locator('custom-spinner:visible')).toHaveCount(0);
+  await expect(spinner(app.page)).toHaveCount(0);
 }
 
 async function openRule(app: App, name: string): Promise<void> {

@@ -1,9 +1,4 @@
-import type { Page } from '@playwright/test';
-
-import { expect, test } from './fixtures.ts';
-
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
+import { button, expect, test } from './fixtures.ts';
 
 test('a finger on the wheel picks the colour that the bulb gets', async ({ app, page, home }) => {
   const bulb = home.model.devices.find(({ name }) => name === 'Ceiling')!;

@@ -1,12 +1,8 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
-import { type App, expect, slide, test } from './fixtures.ts';
+import { type App, FAMILY, button, expect, slide, test } from './fixtures.ts';
 
-const FAMILY = { username: 'family', password: 'family1' };
-
-const button = (page: Page | Locator, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => page.locator('.sliding-row', { hasText: name });
 
 async function openList({ page }: App): Promise<void> {

@@ -1,10 +1,6 @@
-import type { Locator, Page } from '@playwright/test';
-
-import { type App, drag, expect, test } from './fixtures.ts';
+import { type App, button, drag, expect, test } from './fixtures.ts';
 
 const REFUSED = { status: 500 };
-const button = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true });
 
 /** How many commands have gone out since the last look. */
 async function expectCommands({ home }: App, count: number): Promise<void> {

@@ -8,6 +8,22 @@ export type { LoggedRequest };
 
 export const HOST = 'home.test';
 export const ADMIN = { username: 'admin', password: 'p&w=1' };
+export const FAMILY = { username: 'family', password: 'family1' };
+export const GATEWAY_ADMIN = { username: 'gateway', password: 'gateway1' };
+
+export const button = (place: Page | Locator, name: string | RegExp) =>
+  place.getByRole('button', { name, exact: true });
+
+/** The title of the page on top. */
+export const title = (page: Page) => page.locator('ion-title:visible').last();
+
+export const spinner = (page: Page) => page.locator('custom-spinner:visible');
+
+export async function back(page: Page): Promise<void> {
+  // A page that is just leaving still has its own.
+  await expect(button(page, 'Back')).toHaveCount(1);
+  await button(page, 'Back').click();
+}
 
 /** The app on its desk phone, with what a person does again and again. */
 export class App {

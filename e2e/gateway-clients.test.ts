@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { type App, expect, test } from './fixtures.ts';
-import { GATEWAY_ADMIN, asked, back, spinner, title } from './gateway-steps.ts';
+import { type App, GATEWAY_ADMIN, back, expect, spinner, test, title } from './fixtures.ts';
+import { asked } from './gateway-steps.ts';
 
 const TABLET = 'AA:BB:CC:00:00:02';
 const STATUS = 'GET macfilter_status_app.cgi';

@@ -1,15 +1,5 @@
-import { expect, test } from './fixtures.ts';
-import {
-  answer,
-  asked,
-  back,
-  choose,
-  entries,
-  openSetting,
-  row,
-  spinner,
-  title,
-} from './gateway-steps.ts';
+import { back, expect, spinner, test, title } from './fixtures.ts';
+import { answer, asked, choose, entries, openSetting, row } from './gateway-steps.ts';
 
 test.describe('DNS', () => {
   const STATUS = 'GET dns_status_app.cgi';

@@ -1,17 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { type App, expect, test } from './fixtures.ts';
-import {
-  answer,
-  asked,
-  back,
-  choose,
-  entries,
-  openSetting,
-  row,
-  spinner,
-  title,
-} from './gateway-steps.ts';
+import { type App, back, expect, spinner, test, title } from './fixtures.ts';
+import { answer, asked, choose, entries, openSetting, row } from './gateway-steps.ts';
 
 const TABLET = 'AA:BB:CC:00:00:02';
 const PHONE = { IPAddress: '192.168.1.30', MACAddress: 'AA:BB:CC:00:00:03' };

@@ -1,17 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { expect, test } from './fixtures.ts';
-import {
-  answer,
-  asked,
-  back,
-  choose,
-  entries,
-  openSetting,
-  row,
-  spinner,
-  title,
-} from './gateway-steps.ts';
+import { back, expect, spinner, test, title } from './fixtures.ts';
+import { answer, asked, choose, entries, openSetting, row } from './gateway-steps.ts';
 
 const save = (page: Page) => page.getByRole('button', { name: 'SAVE' }).last().click();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name }).last();

@@ -1,14 +1,5 @@
-import { type App, expect, test } from './fixtures.ts';
-import {
-  GATEWAY_ADMIN,
-  asked,
-  back,
-  choose,
-  openSetting,
-  row,
-  spinner,
-  title,
-} from './gateway-steps.ts';
+import { type App, GATEWAY_ADMIN, back, expect, spinner, test, title } from './fixtures.ts';
+import { asked, choose, openSetting, row } from './gateway-steps.ts';
 
 const DEVICE = 'GET device_status_app.cgi';
 const MENU = ['Overview', 'Device Information', 'LAN Status', 'Optical Module Status'];

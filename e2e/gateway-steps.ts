@@ -1,19 +1,10 @@
 import type { Page } from '@playwright/test';
 
-import { type App, expect } from './fixtures.ts';
-
-export const GATEWAY_ADMIN = { username: 'gateway', password: 'gateway1' };
-
-export const back = (page: Page) => page.getByRole('button', { name: 'Back' }).last().click();
-
-export const spinner = (page: Page) => page.locator('custom-spinner:visible');
+import { type App, GATEWAY_ADMIN, expect, spinner, title } from './fixtures.ts';
 
 /** A row of the gateway's settings by what it says. */
 export const row = (page: Page, name: string) =>
   page.locator('.rgDetailsDiv:visible', { hasText: name });
-
-/** The title of the page on top. */
-export const title = (page: Page) => page.locator('ion-title:visible').last();
 
 /** The requests since the last look, with their bodies. */
 export function asked({ home }: App): string[] {

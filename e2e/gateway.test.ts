@@ -1,5 +1,5 @@
-import { expect, test } from './fixtures.ts';
-import { GATEWAY_ADMIN, asked, back, choose, row, spinner, title } from './gateway-steps.ts';
+import { GATEWAY_ADMIN, back, expect, spinner, test, title } from './fixtures.ts';
+import { asked, choose, row } from './gateway-steps.ts';
 
 test.beforeEach(async ({ app }) => {
   await app.signIn(GATEWAY_ADMIN);
@@ -164,7 +164,7 @@ for (const [status, level, sent] of [
     const read = home.next('G', 'GET', 'firewall_status_app.cgi').answer({ body: status });
     await row(page, 'Firewall').click();
     await read.arrived;
-    await expect(page.locator('custom-spinner:visible')).toHaveCount(0);
+    await expect(spinner(page)).toHaveCount(0);
     asked(app);
     const save = page.getByRole('button', { name: 'SAVE' });
     await save.click();

@@ -1,13 +1,10 @@
 import type { Page } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
-import { type App, drag, expect, test } from './fixtures.ts';
+import { type App, FAMILY, button, drag, expect, test } from './fixtures.ts';
 
-const FAMILY = { username: 'family', password: 'family1' };
 const FAILED = 'Connection failed! Please try again.';
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 const tile = (page: Page, name: string) =>
   page
     .locator('device-switch, device-slider, device-thermostat, device-camera, scene')

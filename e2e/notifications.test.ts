@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { type App, expect, slide, test } from './fixtures.ts';
+import { type App, button, expect, slide, test } from './fixtures.ts';
 
 const NONE = 'You will see more notifications here as your devices become active';
 const LOAD_FAILED = 'Unable to load notifications. Please try later.';
@@ -9,7 +9,6 @@ const HISTORY = 'odm/notifications';
 
 const history = (page: Page) => page.locator('page-notification-history');
 const rows = (page: Page) => history(page).locator('.sliding-row');
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** What the history asked for since the last look, in any order, as "GET ?start=1&end=20". */
 async function expectAsked({ home }: App, ...requests: string[]): Promise<void> {

@@ -1,11 +1,8 @@
 import type { Page } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
-import { type App, expect, test } from './fixtures.ts';
+import { type App, FAMILY, button, expect, test } from './fixtures.ts';
 
-const FAMILY = { username: 'family', password: 'family1' };
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const title = (page: Page) => page.locator('page-dark-world ion-title');
 const inView = (page: Page, text: string) => page.getByText(text).filter({ visible: true });
 const card = (page: Page) => page.locator('.dv-sensors-temp:visible');

@@ -1,27 +1,15 @@
 import type { Page } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
-import { type App, expect, test } from './fixtures.ts';
+import { type App, FAMILY, back, button, expect, spinner, test, title } from './fixtures.ts';
 
-const FAMILY = { username: 'family', password: 'family1' };
 const ENABLED = 'rgb(0, 201, 254)';
 const DISABLED = 'rgb(222, 222, 222)';
 
 const INVALID = 'Please enter valid name. Alphanumeric, space and @ symbol are only allowed.';
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 const room = (page: Page, name: string) => page.locator('.roomListDiv', { hasText: name });
-/** The title of the page on top. */
-const title = (page: Page) => page.locator('ion-title:visible').last();
 const field = (page: Page) => page.getByRole('textbox', { name: 'Room Name' });
-const spinner = (page: Page) => page.locator('custom-spinner:visible');
-
-async function back(page: Page): Promise<void> {
-  // A page that is just leaving still has its own.
-  await expect(button(page, 'Back')).toHaveCount(1);
-  await button(page, 'Back').click();
-}
 
 const body = (name: string, ...collectionMembers: string[]) =>
   JSON.stringify({ name, collectionType: 'ROOM', iconType: '', collectionMembers });

@@ -1,9 +1,19 @@
 import type { Page } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
-import { type App, drag, expect, test } from './fixtures.ts';
+import {
+  type App,
+  FAMILY,
+  back,
+  button,
+  drag,
+  expect,
+  slide,
+  spinner,
+  test,
+  title,
+} from './fixtures.ts';
 
-const FAMILY = { username: 'family', password: 'family1' };
 const ENABLED = 'rgb(0, 201, 254)';
 const DISABLED = 'rgb(222, 222, 222)';
 const INVALID = 'Please enter valid name. Alphanumeric, space and @ symbol are only allowed.';
@@ -13,19 +23,8 @@ const ON = 'IPSOActuation/0/onOff';
 const MODE = 'ClimateControl/0/controlMode';
 const SET_POINT = 'IPSOSetPoint/0/setPointValue';
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
-/** The title of the page on top. */
-const title = (page: Page) => page.locator('ion-title:visible').last();
 const row = (page: Page, name: string) => page.locator('.list-item:visible', { hasText: name });
 const tile = (page: Page, name: string) => page.locator('scene', { hasText: name });
-const spinner = (page: Page) => page.locator('custom-spinner:visible');
-
-async function back(page: Page): Promise<void> {
-  // A page that is just leaving still has its own.
-  await expect(button(page, 'Back')).toHaveCount(1);
-  await button(page, 'Back').click();
-}
 
 /** What the IoT module was asked since the last look, home's own reads left out. */
 function asked({ home }: App): string[] {
@@ -56,15 +55,8 @@ async function openScenes({ page, home }: App): Promise<void> {
 }
 
 /** Slides a row aside and gives the button beneath it. */
-async function slide(page: Page, name: string) {
-  // Waits until the page has come to rest.
-  await row(page, name).hover();
-  const box = (await row(page, name).boundingBox())!;
-  const y = box.y + box.height / 2;
-  await page.mouse.move(box.x + 300, y);
-  await page.mouse.down();
-  await page.mouse.move(box.x + 150, y, { steps: 4 });
-  await page.mouse.up();
+async function uncover(page: Page, name: string) {
+  await slide(page, row(page, name), -150);
   return page.locator('.sliding-row', { hasText: name }).locator('[data-side=end]');
 }
 
@@ -151,7 +143,7 @@ test('who only uses the home runs scenes and changes none', async ({ app, home, 
   await expect(row(page, 'Evening')).toBeVisible();
   await expect(button(page, 'Add a scene')).toBeHidden();
   await row(page, 'Evening').click();
-  await (await slide(page, 'Evening')).click();
+  await (await uncover(page, 'Evening')).click();
   await expect
     .poll(() => app.requests())
     .toContain('I POST odm/automation/scenes/s1/scenecontroller/run');
@@ -173,7 +165,7 @@ test('a scene runs from its row and from its tile, and its devices move', async 
   await openScenes(app);
   asked(app);
   const run = home.next('I', 'POST', /scenecontroller/).hold();
-  await (await slide(page, 'Evening')).click();
+  await (await uncover(page, 'Evening')).click();
   await run.arrived;
   await expect(row(page, 'Evening')).toHaveClass(/list-item--on list-item--animate/);
   run.release();
@@ -181,7 +173,7 @@ test('a scene runs from its row and from its tile, and its devices move', async 
   expect(asked(app)).toEqual(['POST automation/scenes/s1/scenecontroller/run']);
 
   home.next('I', 'POST', /scenecontroller/).answer({ status: 500 });
-  await (await slide(page, 'Bare')).click();
+  await (await uncover(page, 'Bare')).click();
   await expect(row(page, 'Bare')).toHaveClass(/list-item--animate/);
   await expect(app.banner()).toBeHidden();
 

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
 import { wirelessNetwork } from '../simulator/home.ts';
-import { expect, test } from './fixtures.ts';
-import { GATEWAY_ADMIN, asked, back, choose, row, spinner, title } from './gateway-steps.ts';
+import { GATEWAY_ADMIN, back, expect, spinner, test, title } from './fixtures.ts';
+import { asked, choose, row } from './gateway-steps.ts';
 
 const LIST = 'GET wlan_list_app.cgi';
 const save = (page: Page) => page.getByRole('button', { name: 'SAVE' }).last().click();
