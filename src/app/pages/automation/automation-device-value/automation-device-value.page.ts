@@ -2,6 +2,7 @@ import { Component, type OnInit, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 
+import { FactGroup } from '../../../components/fact-group/fact-group.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ValueRange } from '../../../components/value-range/value-range.component';
 import { CapitalizePipe } from '../../../pipes/capitalize.pipe';
@@ -42,7 +43,7 @@ const BOUNDS = {
 @Component({
   selector: 'page-automation-device-value',
   templateUrl: './automation-device-value.page.html',
-  imports: [CapitalizePipe, IonIcon, IonToggle, PageFrame, ValueRange],
+  imports: [CapitalizePipe, FactGroup, IonIcon, IonToggle, PageFrame, ValueRange],
 })
 export class AutomationDeviceValuePage implements OnInit {
   /** Reduced to the one instance that the condition watches. */

@@ -1,5 +1,6 @@
 import { Component, type OnInit, inject } from '@angular/core';
 
+import { FactGroup } from '../../../components/fact-group/fact-group.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ApiCandy } from '../../../providers/api-candy';
@@ -20,7 +21,7 @@ const NETWORKS = new Map([
 @Component({
   selector: 'page-device-about',
   templateUrl: './device-about.page.html',
-  imports: [MenuRow, PageFrame],
+  imports: [FactGroup, MenuRow, PageFrame],
 })
 export class DeviceAboutPage implements OnInit {
   deviceData!: Device;

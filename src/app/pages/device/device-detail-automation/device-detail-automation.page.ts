@@ -1,8 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, type OnInit, inject } from '@angular/core';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 
 import { ColorRow } from '../../../components/color-row/color-row.component';
+import { FactGroup } from '../../../components/fact-group/fact-group.component';
+import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ValueRange } from '../../../components/value-range/value-range.component';
 import { CapitalizePipe } from '../../../pipes/capitalize.pipe';
@@ -47,7 +48,15 @@ import {
       text-transform: capitalize;
     }
   `,
-  imports: [CapitalizePipe, ColorRow, IonToggle, NgTemplateOutlet, PageFrame, ValueRange],
+  imports: [
+    CapitalizePipe,
+    ColorRow,
+    FactGroup,
+    NgTemplateOutlet,
+    PageFrame,
+    SwitchRow,
+    ValueRange,
+  ],
 })
 export class AutomationDeviceDetailPage implements OnInit {
   deviceData!: Device;

@@ -1,6 +1,6 @@
 import { Component, Input, type OnInit, inject } from '@angular/core';
-import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 
+import { CheckRow } from '../../../components/form-field/check-row.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { ApiCandy } from '../../../providers/api-candy';
@@ -21,15 +21,11 @@ import { fillPath } from '../../../providers/transport/request-path';
     </button>
     <section class="ov-group">
       @if (hasStorage) {
-        <div class="rgDetailsDiv">
-          <ion-checkbox
-            justify="space-between"
-            [checked]="_eventEnable"
-            (ionChange)="_eventEnable = $event.detail.checked; setAutoRecord()"
-          >
-            <span class="rgMenulabel">Auto Record</span>
-          </ion-checkbox>
-        </div>
+        <check-row
+          label="Auto Record"
+          [value]="_eventEnable"
+          (valueChange)="_eventEnable = $event; setAutoRecord()"
+        />
       }
       <button menuRow label="Videos and Photos" (click)="goToCameraSelectPage()"></button>
     </section>
@@ -41,7 +37,7 @@ import { fillPath } from '../../../providers/transport/request-path';
       border: 0;
     }
   `,
-  imports: [IonCheckbox, MenuRow],
+  imports: [CheckRow, MenuRow],
 })
 export class CameraSection implements OnInit {
   /** Online and in order. */

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, type OnInit, ViewChild, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 
+import { CheckRow } from '../../../components/form-field/check-row.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
@@ -37,9 +37,9 @@ import { StateSection } from './state-section.component';
   imports: [
     CameraSection,
     CapitalizePipe,
+    CheckRow,
     ClimateSection,
     DeviceHeading,
-    IonCheckbox,
     MenuRow,
     PageFrame,
     StateSection,

@@ -45,10 +45,6 @@ export class StateSection implements OnChanges {
     return this.device.deviceType === 'lightbulb' && !statusRow(this.device);
   }
 
-  isInTrouble(): boolean {
-    return this.device.status === 'offline' || (this.device.errorCode ?? 0) > 0;
-  }
-
   /**
    * The device's own report settles it. Until then the switch keeps the user's word, which can differ
    * from the last report by the next turn: it counts, and not the opposite of that report.

@@ -1,7 +1,7 @@
 import { Component, type OnInit, inject } from '@angular/core';
-import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { map } from 'rxjs';
 
+import { CheckRow } from '../../../components/form-field/check-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
@@ -29,7 +29,7 @@ const FAILED = 'Unable to set the ALG Info';
 @Component({
   selector: 'page-rg-alg',
   templateUrl: './alg.page.html',
-  imports: [IonCheckbox, PageFrame, SaveButton],
+  imports: [CheckRow, PageFrame, SaveButton],
   providers: [ScreenTasks],
 })
 export class RgAlgPage implements OnInit {
@@ -41,7 +41,7 @@ export class RgAlgPage implements OnInit {
   valL2TPEnable = false;
   valIPSECEnable = false;
   valPPTPEnable = false;
-  readonly rows = PROTOCOLS.filter(({ label }) => label !== undefined);
+  readonly rows = PROTOCOLS.filter((row) => row.label !== undefined);
 
   /** Until the gateway has told its flags, a save would switch them all off. */
   private isKnown = false;

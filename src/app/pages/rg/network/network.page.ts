@@ -1,10 +1,10 @@
-import { Component, DestroyRef, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { type Observable, map } from 'rxjs';
 
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { PHONE } from '../../../phone/phone';
 import { readList } from '../../../providers/transport/answer';
 import { TransportFailure } from '../../../providers/transport/http.provider';
@@ -27,24 +27,23 @@ const CAPABILITIES = 'syscap_app.cgi';
   templateUrl: './network.page.html',
   styleUrl: './network.page.scss',
   imports: [MenuRow, PageFrame],
+  providers: [ScreenTasks],
 })
 export class RgNetworkPage {
   _wifiStatus: Dashboard['wifiStatus'] | '' = '';
   _firewallStatus: Dashboard['firewallStatus'] | '' = '';
   _wifi_5g_enabled = false;
-  _showLoader = true;
 
+  private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
   private readonly phone = inject(PHONE);
   private readonly alerts = inject(AlertController);
   private readonly speedTest = inject(SETTINGS).speedTest;
-  private readonly destroyed = inject(DestroyRef);
 
   private startingSpeedTest = false;
 
   ionViewWillEnter(): void {
-    this._showLoader = true;
     this.init();
   }
 
@@ -55,7 +54,6 @@ export class RgNetworkPage {
       this._firewallStatus = firewallStatus;
       this.read(CAPABILITIES, this.getWifiCapablities(), (has5GHz) => {
         this._wifi_5g_enabled = has5GHz;
-        this._showLoader = false;
       });
     });
   }
@@ -125,12 +123,9 @@ export class RgNetworkPage {
   }
 
   private read<Answer>(path: string, read: Observable<Answer>, show: (answer: Answer) => void) {
-    read.pipe(takeUntilDestroyed(this.destroyed)).subscribe({
-      next: show,
-      error: (failure: unknown) => {
-        logFailure(`GET ${path}`, failure);
-        this._showLoader = false;
-      },
+    this.tasks.load(read, show, (failure) => {
+      logFailure(`GET ${path}`, failure);
+      return undefined;
     });
   }
 }

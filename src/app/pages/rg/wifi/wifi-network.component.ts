@@ -5,10 +5,13 @@ import { ChoiceRow } from '../../../components/form-field/choice-row.component';
 import { FormField } from '../../../components/form-field/form-field.component';
 import { SecretField } from '../../../components/form-field/secret-field.component';
 import { SwitchRow } from '../../../components/form-field/switch-row.component';
+import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import type { ObjectId, Option } from '../../../providers/gateway/gateway-records';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { type Choice, type WifiStatus, readWifiStatus } from '../../../providers/gateway/wifi';
+import { pageStack } from '../../../providers/navigation/page-stack';
 import { failWhenRefused } from '../../../providers/transport/answer';
 import { path } from '../../../providers/transport/request-path';
 import type { NetworkBand, NetworkDetails, Section } from './network-band';
@@ -30,12 +33,12 @@ const WEP_LEVELS: readonly Option[] = [
   { label: '128bit', value: '104-bit' },
 ];
 
-/** One wireless network: its name, its security and who sees it. What both bands' pages hold. */
+/** One wireless network: its name, its security and who sees it: the whole page of either band. */
 @Component({
   selector: 'wifi-network',
   templateUrl: './wifi-network.component.html',
   styleUrl: './wifi-network.component.scss',
-  imports: [ChoiceRow, FormField, SecretField, SwitchRow],
+  imports: [ChoiceRow, FormField, PageFrame, SaveButton, SecretField, SwitchRow],
 })
 export class WifiNetworkSettings implements OnInit {
   @Input({ required: true }) band!: NetworkBand;
@@ -58,6 +61,7 @@ export class WifiNetworkSettings implements OnInit {
 
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
+  private readonly stack = pageStack();
 
   /** What the gateway last said; undefined until it has. */
   private status: WifiStatus | undefined;
@@ -132,6 +136,10 @@ export class WifiNetworkSettings implements OnInit {
       () => this.initialize(),
       band.notSaved,
     );
+  }
+
+  popPage(): void {
+    void this.stack.pop();
   }
 }
 

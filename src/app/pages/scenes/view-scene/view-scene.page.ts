@@ -1,8 +1,9 @@
-import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { Component, type OnInit, inject } from '@angular/core';
+import { tap } from 'rxjs';
 
+import { CheckRow } from '../../../components/form-field/check-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
@@ -18,7 +19,8 @@ import { failureText } from '../../../providers/transport/failure-text';
 @Component({
   selector: 'page-view-scene',
   templateUrl: './view-scene.page.html',
-  imports: [IonCheckbox, PageFrame, SentenceRow],
+  imports: [CheckRow, PageFrame, SentenceRow],
+  providers: [ScreenTasks],
 })
 export class ViewScenePage implements OnInit {
   /** The list's own record; stays as it is. */
@@ -26,50 +28,35 @@ export class ViewScenePage implements OnInit {
 
   _isFavourite = false;
   _sceneDevices: Device[] = [];
-  _showLoader = false;
-  errorText = false;
-  _error = '';
 
+  /** The spinner does not tell: it stays after a failed deletion. */
+  isDeleting = false;
+
+  readonly tasks = inject(ScreenTasks);
   private readonly devices = inject(DeviceProvider);
   private readonly rooms = inject(RoomProvider);
   private readonly scenes = inject(SceneProvider);
   private readonly deletionSheet = inject(DeletionSheet);
   private readonly stack = pageStack();
-  private readonly destroyed = inject(DestroyRef);
-
-  /** The spinner does not tell: it stays after a failed deletion. */
-  private isDeleting = false;
 
   ngOnInit(): void {
     this._isFavourite = this.scene.sceneController?.isFavourite === true;
-    this.rooms
-      .getAll()
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: (rooms) => this.showDevices(rooms),
-        error: (failure: unknown) => this.showError(failure),
-      });
+    const show = (rooms: Room[]) => this.showDevices(rooms);
+    this.tasks.load(this.rooms.getAll(), show, failureText, { quiet: true });
   }
 
   setFavourites(): void {
-    this.scenes
-      .setFavourite(this._isFavourite, this.scene)
-      .subscribe({ error: (failure: unknown) => this.showError(failure) });
+    const change = this.scenes.setFavourite(this._isFavourite, this.scene);
+    this.tasks.send(change, undefined, failureText, { quiet: true });
   }
 
   async deleteScene(scene: Scene): Promise<void> {
     if (this.isDeleting || !(await this.deletionSheet.confirm())) return;
-    this._showLoader = this.isDeleting = true;
-    this.scenes.deleteScene(scene).subscribe({
-      next: () => {
-        this._showLoader = false;
-        this.popPage();
-      },
-      error: (failure: unknown) => {
-        this.isDeleting = false;
-        this.showError(failure);
-      },
-    });
+    this.isDeleting = true;
+    const deletion = this.scenes
+      .deleteScene(scene)
+      .pipe(tap({ error: () => (this.isDeleting = false) }));
+    this.tasks.send(deletion, () => this.popPage(), failureText, { untilDone: true });
   }
 
   /** The editor gets a record of its own: a name typed there does not show here. */
@@ -82,11 +69,6 @@ export class ViewScenePage implements OnInit {
 
   popPage(): void {
     void this.stack.pop();
-  }
-
-  messageDone(): void {
-    this.errorText = false;
-    this._showLoader = this.isDeleting;
   }
 
   private showDevices(rooms: Room[]): void {
@@ -105,10 +87,5 @@ export class ViewScenePage implements OnInit {
   private addToSceneDevices(uid: string, device: Device): void {
     if (this._sceneDevices.some(({ endpointclientname }) => endpointclientname === uid)) return;
     this._sceneDevices.push(device);
-  }
-
-  private showError(failure: unknown): void {
-    this._error = failureText(failure);
-    this.errorText = true;
   }
 }
