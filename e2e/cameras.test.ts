@@ -97,7 +97,9 @@ test('live video on Android: a window of its own, then home and a new sign-in', 
   expect(await orientation(app)).toBe('landscape');
   await expect(tabBar(page)).toBeHidden();
   await expect.poll(() => page.locator('body > div > img').evaluate(isDrawn)).toBe(true);
-  expect(await asked(app, 'windows')).toContainEqual(['insertStyle', 'img{width:100%;}']);
+  await expect
+    .poll(() => asked(app, 'windows'))
+    .toContainEqual(['insertStyle', 'img{width:100%;}']);
 
   await close.click();
   await expect(video(page)).toHaveCount(0);
@@ -128,6 +130,16 @@ test('live video on Android: a window of its own, then home and a new sign-in', 
   await tile(page).click();
   await expect(video(page)).toHaveCount(1);
   await expect(video(page)).toHaveCount(0);
+
+  // Being signed out meanwhile leaves no window over the sign-in.
+  await app.phone((phone) => phone.repair('windows.open'));
+  await tile(page).click();
+  await expect(close).toBeVisible();
+  app.home.always('G', 'POST', 'login_app.cgi').answer({ status: 401 });
+  await app.phone((phone) => phone.resume());
+  await expect(close).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'LOGIN', exact: true })).toBeVisible();
+  expect(await orientation(app)).toBe('portrait');
 });
 
 test('a camera in trouble wears a badge and opens nothing', async ({ app, page, home }) => {
@@ -289,7 +301,6 @@ test('recordings of a subscribed account play from the remote server', async ({
   const tiles = recordings(page).locator('.recording');
   await expect(tiles.locator('img').first()).toHaveAttribute('src', 'https://rec/a.jpg');
   const url = `${home.urls.remote}recordings/a.mp4`;
-  home.always('R', 'GET', `${FILES}/url`).answer({ body: { url } });
   await tiles.first().click();
   const player = video(page).locator('video');
   await expect(player).toHaveAttribute('src', url);
@@ -441,9 +452,9 @@ test('recordings are chosen one by one, by day and all at once, and deleted', as
 });
 
 test("recordings are saved into the phone's photo library", async ({ app, page, home }) => {
-  await openRecordings(app, { subscribed: true });
-  const url = `${home.urls.remote}recordings/noon.webm?sign=a%2Fb c`;
-  home.always('R', 'GET', `${FILES}/url`).answer({ body: { url } });
+  await openRecordings(app);
+  const url = `${home.urls.remote}recordings/b.mp4?sign=a%2Fb c`;
+  home.next('R', 'GET', `${FILES}/url?fileID=cam-1/b.mp4`).answer({ body: { url } });
   home.clearRequests();
   const save = async () => {
     await control(page, 'EDIT').click();
@@ -475,7 +486,7 @@ test("recordings are saved into the phone's photo library", async ({ app, page, 
     ['a', 'b', 'c'].map((name) => `R GET ${FILES}/url?fileID=cam-1/${name}.mp4`),
   );
   expect(app.requests()).not.toContain('G POST login_app.cgi');
-  expect(app.requests()).toContain('R GET recordings/noon.webm?sign=a%2Fb%20c');
+  expect(app.requests()).toContain('R GET recordings/b.mp4?sign=a%2Fb%20c');
   await expect(title(page)).toHaveText('Videos & Photos');
   await expect(recordings(page).locator('.loaderDiv')).toBeHidden();
   await expect(tabBar(page)).toBeVisible();

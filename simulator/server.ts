@@ -112,7 +112,8 @@ export async function createServer(
       session: account !== undefined,
     };
     const turn = home.turn;
-    home.requests.push(entry);
+    // Pictures come whenever the browser draws them.
+    if (!entry.path.endsWith('.jpg')) home.requests.push(entry);
     const rule = home.rules.find(entry);
     await rule?.catch(entry);
 

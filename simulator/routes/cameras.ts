@@ -33,9 +33,12 @@ export const cameraRoutes = [
         thumbNailUrl: addressOf(home, recording.thumbNailUrl),
       })),
   ),
-  route('R', 'GET', 'odm/smartdevices/:id/RecordFiles/url', (home, { query }) => {
-    const recording = home.model.recordings.find(({ fileID }) => fileID === query.get('fileID'));
-    return recording ? { url: addressOf(home, recording.url) } : {};
+  // Also what the camera keeps can be had from here.
+  route('R', 'GET', 'odm/smartdevices/:id/RecordFiles/url', ({ model, urls }, { query }) => {
+    const recording = model.recordings.find(({ fileID }) => fileID === query.get('fileID'));
+    return recording
+      ? { url: `${urls.remote}recordings/${encodeURIComponent(recording.fileName)}` }
+      : {};
   }),
   route('R', 'POST', 'odm/smartdevices/:id/RecordFiles/delete', ({ model }, { json }) => {
     const gone = String(json['fileID']).split(',');
@@ -98,9 +101,9 @@ async function* livePictures() {
     const picture = await read(`${PICTURES[number % PICTURES.length]}.jpg`);
     yield `Content-Type: image/jpeg\r\nContent-Length: ${picture.length}\r\n\r\n`;
     yield picture;
-    // A browser shows a picture when the next one begins.
     yield '\r\n--picture\r\n';
-    await setTimeout(PICTURE_TIME, undefined, { ref: false });
+    // A browser shows a picture when the next one has begun: the first must not wait for it.
+    if (number > 0) await setTimeout(PICTURE_TIME, undefined, { ref: false });
   }
 }
 

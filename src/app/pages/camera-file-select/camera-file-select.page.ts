@@ -403,6 +403,7 @@ export class CameraFileSelectPage implements OnInit {
     if (this.isLeaving) return;
     this.isLeaving = true;
     this.playback.unsubscribe();
+    this.showDownloadMsg = false;
     this.isLoading = true;
     const message = await this.trysilentlogin();
     this.isLeaving = false;

@@ -91,6 +91,9 @@ export class VideoPage implements OnInit, OnDestroy {
   ngOnDestroy(): void {
     this.cameraOffline?.unsubscribe();
     this.stopStream();
+    // Signing out takes the pages away without a word to them.
+    clearTimeout(this.orientationTimer);
+    this.inAppBrowser?.close();
   }
 
   openStreamAndroid({ streamingUrl, username, password }: StreamDescriptor): void {

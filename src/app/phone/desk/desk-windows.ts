@@ -17,8 +17,11 @@ export interface DeskWindows {
 const LOOK = `
   :host { position: fixed; inset: 0; z-index: 100000; background: #000 }
   :host([hidden]) { display: none }
-  button { position: fixed; top: 8px; right: 8px }
-  img { height: 100%; object-fit: contain }`;
+  button {
+    position: fixed; top: 12px; right: 10px; height: 44px; padding: 0 16px;
+    border: 1px solid #fff4; border-radius: 22px; background: #011133; color: #fff; font: inherit
+  }
+  img { width: 100%; height: 100%; object-fit: contain }`;
 
 /** Shows a camera's picture over the app; `record` hears of scripts and styles. */
 export function deskWindows(
