@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
 import type { AutomationRule } from '../simulator/model.ts';
-import { type App, expect, slide, spinner, test, title } from './fixtures.ts';
+import { type App, expect, slide, spinner, takeRequests, test, title } from './fixtures.ts';
 
 const DISABLED = 'rgb(222, 222, 222)';
 const RULES = 'odm/automation/rules';
@@ -90,16 +90,8 @@ async function tap(page: Page, control: string | Locator): Promise<void> {
 const back = (page: Page) => tap(page, 'Back');
 
 /** What the IoT module was asked since the last look, as "POST rules/r1 {…}". */
-function asked({ home }: App): string[] {
-  const requests = home.requests
-    .filter(({ path }) => path.startsWith('odm/'))
-    .map(
-      ({ method, path, body }) => `${method} ${path.replace(/odm\/(automation\/)?/, '')} ${body}`,
-    )
-    .map((request) => request.trim());
-  home.clearRequests();
-  return requests;
-}
+const asked = (app: App) =>
+  takeRequests(app, /^odm\//).map((request) => request.replace('automation/', ''));
 
 const writes = (app: App) => asked(app).filter((request) => !request.startsWith('GET'));
 

@@ -99,6 +99,15 @@ export class App {
   }
 }
 
+/** What was asked since the last look, as "POST collections/r1 {…}": all, or what these paths got. */
+export function takeRequests({ home }: App, paths = /^/): string[] {
+  const requests = home.requests
+    .filter(({ path }) => paths.test(path))
+    .map(({ method, path, body }) => `${method} ${path.replace(/^odm\//, '')} ${body}`.trim());
+  home.clearRequests();
+  return requests;
+}
+
 /** Drags the knob of a range to a part of its way. */
 export async function drag(page: Page, range: Locator, part: number): Promise<void> {
   // Waits until the page has come to rest.

@@ -1,19 +1,13 @@
 import type { Page } from '@playwright/test';
 
-import { type App, GATEWAY_ADMIN, expect, spinner, title } from './fixtures.ts';
+import { type App, GATEWAY_ADMIN, expect, spinner, takeRequests, title } from './fixtures.ts';
 
 /** A row of the gateway's settings by what it says. */
 export const row = (page: Page, name: string) =>
   page.locator('.rgDetailsDiv:visible', { hasText: name });
 
 /** The requests since the last look, with their bodies. */
-export function asked({ home }: App): string[] {
-  const requests = home.requests.map(({ method, path, body }) =>
-    `${method} ${path} ${body}`.trim(),
-  );
-  home.clearRequests();
-  return requests;
-}
+export const asked = (app: App) => takeRequests(app);
 
 /** Picks an option of a select, as the user does. */
 export async function choose(page: Page, select: string, option: string): Promise<void> {

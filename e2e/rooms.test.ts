@@ -1,7 +1,17 @@
 import type { Page } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
-import { type App, FAMILY, back, button, expect, spinner, test, title } from './fixtures.ts';
+import {
+  type App,
+  FAMILY,
+  back,
+  button,
+  expect,
+  spinner,
+  takeRequests,
+  test,
+  title,
+} from './fixtures.ts';
 
 const ENABLED = 'rgb(0, 201, 254)';
 const DISABLED = 'rgb(222, 222, 222)';
@@ -15,13 +25,7 @@ const body = (name: string, ...collectionMembers: string[]) =>
   JSON.stringify({ name, collectionType: 'ROOM', iconType: '', collectionMembers });
 
 /** What the IoT module was asked since the last look, home's own reads left out. */
-function asked({ home }: App): string[] {
-  const requests = home.requests
-    .filter(({ path }) => /^odm\/(collections|smartdevices)/.test(path))
-    .map(({ method, path, body }) => `${method} ${path.replace('odm/', '')} ${body}`.trim());
-  home.clearRequests();
-  return requests;
-}
+const asked = (app: App) => takeRequests(app, /^odm\/(collections|smartdevices)/);
 
 const writes = (app: App) => asked(app).filter((request) => !request.startsWith('GET'));
 

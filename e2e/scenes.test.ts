@@ -10,6 +10,7 @@ import {
   expect,
   slide,
   spinner,
+  takeRequests,
   test,
   title,
 } from './fixtures.ts';
@@ -27,13 +28,7 @@ const row = (page: Page, name: string) => page.locator('.list-item:visible', { h
 const tile = (page: Page, name: string) => page.locator('scene', { hasText: name });
 
 /** What the IoT module was asked since the last look, home's own reads left out. */
-function asked({ home }: App): string[] {
-  const requests = home.requests
-    .filter(({ server, path }) => server === 'I' && /^odm\/(auto|coll|smart)/.test(path))
-    .map(({ method, path, body }) => `${method} ${path.replace('odm/', '')} ${body}`.trim());
-  home.clearRequests();
-  return requests;
-}
+const asked = (app: App) => takeRequests(app, /^odm\/(auto|coll|smart)/);
 
 const command = (
   uid: string,
