@@ -2,6 +2,7 @@ import { Component, type OnDestroy, type OnInit, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { catchError, of } from 'rxjs';
 
+import { AddRow } from '../../../components/add-row/add-row.component';
 import { NameInput } from '../../../components/name-input/name-input.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
@@ -73,7 +74,7 @@ const load = {
   selector: 'page-automation-creation',
   templateUrl: './automation-creation.page.html',
   styleUrl: './automation-creation.page.scss',
-  imports: [IonIcon, NameInput, PageFrame, SentenceRow],
+  imports: [AddRow, IonIcon, NameInput, PageFrame, SentenceRow],
   providers: [ScreenTasks],
 })
 export class AutomationCreationPage implements OnInit, OnDestroy {

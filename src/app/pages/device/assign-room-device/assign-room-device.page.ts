@@ -1,6 +1,6 @@
 import { Component, type OnInit, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 
+import { AddRow } from '../../../components/add-row/add-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { Constants } from '../../../providers/constants';
@@ -21,7 +21,7 @@ export interface RoomChoice {
 @Component({
   selector: 'page-assign-room-device',
   templateUrl: './assign-room-device.page.html',
-  imports: [IonIcon, PageFrame],
+  imports: [AddRow, PageFrame],
   providers: [ScreenTasks],
 })
 export class AssignRoomDevicePage implements OnInit {

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { Subscription, map } from 'rxjs';
 
+import { AddRow } from '../../../components/add-row/add-row.component';
 import { EntryList } from '../../../components/entry-list/entry-list.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
@@ -25,7 +25,7 @@ import type { DNSAddPage } from './add-dns/add-dns.page';
 @Component({
   selector: 'page-rg-dns',
   templateUrl: './dns.page.html',
-  imports: [EntryList, PageFrame, IonIcon],
+  imports: [AddRow, EntryList, PageFrame],
   providers: [ScreenTasks],
 })
 export class DNSPage {

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { type Observable, map, tap } from 'rxjs';
 
+import { AddRow } from '../../../components/add-row/add-row.component';
 import { EntryList } from '../../../components/entry-list/entry-list.component';
 import { FormField } from '../../../components/form-field/form-field.component';
 import { SwitchRow } from '../../../components/form-field/switch-row.component';
@@ -34,7 +34,7 @@ const MOVING_TIME = 7000;
 @Component({
   selector: 'page-rg-lan',
   templateUrl: './lan.page.html',
-  imports: [EntryList, FormField, PageFrame, SaveButton, SwitchRow, IonIcon],
+  imports: [AddRow, EntryList, FormField, PageFrame, SaveButton, SwitchRow],
   providers: [ScreenTasks],
 })
 export class RgLANPage {

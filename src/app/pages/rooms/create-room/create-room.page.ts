@@ -1,10 +1,8 @@
 import { Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 
+import { NameInput } from '../../../components/name-input/name-input.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { WrongField } from '../../../components/page-frame/wrong-field.directive';
 import { Constants } from '../../../providers/constants';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import type { Room } from '../../../providers/rooms/room';
@@ -19,7 +17,7 @@ import { confirmName, creationError, isRoomName, roomNameError } from '../room-n
   selector: 'page-create-room',
   templateUrl: './create-room.page.html',
   styleUrl: './create-room.page.scss',
-  imports: [IonIcon, IonInput, PageFrame, WrongField],
+  imports: [NameInput, PageFrame],
   providers: [ScreenTasks],
 })
 export class CreateRoomPage {

@@ -1,11 +1,10 @@
 import { Component, type OnInit, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 import { type Observable, of, switchMap, tap } from 'rxjs';
 
+import { NameInput } from '../../../components/name-input/name-input.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { WrongField } from '../../../components/page-frame/wrong-field.directive';
 import { Constants } from '../../../providers/constants';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import type { Device } from '../../../providers/devices/device';
@@ -24,7 +23,7 @@ const DELETION_ERROR = 'Error in deleting the room.Try again.';
 @Component({
   selector: 'page-edit-room',
   templateUrl: './edit-room.page.html',
-  imports: [IonIcon, IonInput, PageFrame, WrongField],
+  imports: [IonIcon, NameInput, PageFrame],
   providers: [ScreenTasks],
 })
 export class EditRoomPage implements OnInit {

@@ -1,6 +1,6 @@
 import { Component, type OnInit, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 
+import { AddRow } from '../../../components/add-row/add-row.component';
 import { NameInput } from '../../../components/name-input/name-input.component';
 import { ErrorComp } from '../../../components/error-comp/error-comp.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
@@ -19,7 +19,7 @@ import { sceneNameError } from '../scene-name';
 @Component({
   selector: 'page-edit-scene',
   templateUrl: './edit-scene.page.html',
-  imports: [ErrorComp, IonIcon, NameInput, PageFrame, SentenceRow],
+  imports: [AddRow, ErrorComp, NameInput, PageFrame, SentenceRow],
 })
 export class EditScenePage implements OnInit {
   /** The name is typed into it; its commands stay as they are stored. */
