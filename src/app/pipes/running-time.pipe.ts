@@ -2,7 +2,10 @@ import { type OnDestroy, Pipe, type PipeTransform } from '@angular/core';
 
 const DAY = 24 * 60 * 60;
 
-/** Counts up from a number of seconds in the page's element "countup"; gives no text itself. */
+/**
+ * Counts up from a number of seconds in the page's element "countup"; gives no text itself. No screen
+ * uses it.
+ */
 @Pipe({ name: 'runningtime' })
 export class RunningTimePipe implements PipeTransform, OnDestroy {
   private runningTimeValue: number | null | undefined;

@@ -14,7 +14,7 @@ import { CHANGE_FAILED, POLICY_MESSAGE, _passwordPolicy } from '../change-passwo
 
 const RESTART_TIME = 50_000;
 
-/** The first password of a new camera, which then gets its name. */
+/** The first password of a new camera, which then gets its name. No screen opens this one. */
 @Component({
   selector: 'change-password',
   templateUrl: './camera-confirm-password.page.html',
