@@ -470,7 +470,8 @@ test("recordings are saved into the phone's photo library", async ({ app, page, 
   await control(page, 'Back').click();
 
   await app.phone((phone) => phone.set({ photoAccess: 'open' }));
-  const file = home.next('R', 'GET', /^recordings/).hold();
+  // The message goes with the last of them.
+  const file = home.next('R', 'GET', /^recordings\/c/).hold();
   await save();
   await expect(recordings(page)).toContainText('Downloading...');
   await file.arrived;
