@@ -151,7 +151,7 @@ test('the rules are listed and switched by a slide', async ({ app, home, page })
   await tap(page, warm.locator('[data-side=start]'));
   await expect(warm.locator('.list-item--on:not(.list-item--animate)')).toBeVisible();
   await slide(page, warm, -70);
-  await expect(button(page, 'off')).toBeVisible();
+  await expect(warm.locator('[data-side=end]')).toHaveText('off');
 
   home.model.rules = [];
   await app.openTab('Profile');
