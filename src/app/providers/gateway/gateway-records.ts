@@ -85,6 +85,10 @@ export interface Option<Value extends string | number = string> {
 /** Why a form cannot go out, and which field is to blame. */
 export type FormFault = readonly [message: string, field?: string];
 
+export interface ClientOption extends Option<ObjectId> {
+  clientIP: string;
+}
+
 /** One row of a gateway list screen, with the one record that its view screen shows. */
 export interface ListRow<Detail = unknown> {
   name: string;
@@ -137,6 +141,15 @@ export function displayName(device: GatewayDevice): string {
 
 export function isConnected(device: GatewayDevice): boolean {
   return device.Active === 1;
+}
+
+/** The clients that a select offers, each with its address. */
+export function connectedClients(clients: readonly GatewayDevice[]): ClientOption[] {
+  return clients.filter(isConnected).map((client) => ({
+    label: displayName(client),
+    value: client.oid,
+    clientIP: client.IPAddress ?? '',
+  }));
 }
 
 /** Only these connections are offered wherever the user chooses one. */

@@ -20,7 +20,7 @@ import { hasReadings, takesCommands } from '../../../providers/devices/kinds/usa
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { noteRoom, roomOf } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
-import type { Scene, SceneCommand } from '../../../providers/scenes/scene';
+import { type Scene, countDevices } from '../../../providers/scenes/scene';
 import { SceneProvider } from '../../../providers/scenes/scene.provider';
 import { logFailure } from '../../../providers/transport/log-failure';
 
@@ -220,7 +220,7 @@ export class AutomationSelectDevicePage implements OnInit {
             ...scene,
             checked: false,
             iconGrey: SCENE_ICON,
-            tagText: getDeviceCountTagText(scene.commands),
+            tagText: getDeviceCountTagText(scene),
           }));
         },
         error: (failure: unknown) => logFailure('The scenes for a rule were not read', failure),
@@ -290,7 +290,7 @@ function isOf({ uid, memberProperty }: SelectedCondition, device: Device): boole
   );
 }
 
-function getDeviceCountTagText(commands: readonly SceneCommand[] = []): string {
-  const { size } = new Set(commands.map(({ uid }) => uid));
-  return size === 1 ? '1 DEVICE' : `${size} DEVICES`;
+function getDeviceCountTagText(scene: Scene): string {
+  const count = countDevices(scene);
+  return count === 1 ? '1 DEVICE' : `${count} DEVICES`;
 }

@@ -215,15 +215,17 @@ export class AutomationViewPage implements OnInit {
       memberValue: isEnabled(this.automation) === true,
       commandUid: this.commandUid,
     };
-    this.automations.commandModified = true;
-    this.automations.addCommand({
-      ...command,
-      headingString: this.descriptions.getCommandDescription(command),
-      type: this.automation.name,
-      iconGrey: Constants.AUTOMATION_ICON,
-    });
-    if (this.editMode) this.popPage();
-    else this.removeViewAndPopPage();
+    const handOver = () => {
+      this.automations.commandModified = true;
+      this.automations.addCommand({
+        ...command,
+        headingString: this.descriptions.getCommandDescription(command),
+        type: this.automation.name,
+        iconGrey: Constants.AUTOMATION_ICON,
+      });
+    };
+    // The picker from which the rule was chosen is done too.
+    void (this.editMode ? this.stack.pop(handOver) : this.stack.popWithPrevious(handOver));
   }
 
   goToEditAutomation(automationData: Rule): void {
@@ -258,11 +260,6 @@ export class AutomationViewPage implements OnInit {
 
   popPage(): void {
     void this.stack.pop();
-  }
-
-  /** The picker from which the rule was chosen is done too. */
-  removeViewAndPopPage(): void {
-    void this.stack.popWithPrevious();
   }
 
   messageDone(): void {

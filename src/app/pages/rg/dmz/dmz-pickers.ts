@@ -21,6 +21,12 @@ type Callback = (choice: DmzChoice) => Promise<void>;
       </section>
     </page-frame>
   `,
+  styles: `
+    .rgMenuValue {
+      color: var(--ov-ink);
+      font: var(--ov-text-label);
+    }
+  `,
   imports: [PageFrame],
 })
 export class DmzPicker {

@@ -7,14 +7,13 @@ import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../providers/api-candy';
+import { ApiCandy, type ApiKey } from '../../../providers/api-candy';
 import {
   type GatewayDevice,
   type ObjectId,
   type WanConnection,
   carriesInternet,
-  displayName,
-  isConnected,
+  connectedClients,
   readDevices,
   readWanConnections,
 } from '../../../providers/gateway/gateway-records';
@@ -213,16 +212,14 @@ export class RGDmzPage {
     return Promise.resolve();
   };
 
-  private get(key: Parameters<ApiCandy['getApiUrl']>[0]) {
+  private get(key: ApiKey) {
     return this.rg.get(this.apiCandy.getApiUrl(key));
   }
 
   private showFirst(): void {
     this.DMZDetails.deviceList = [
       { label: 'Custom', value: CUSTOM },
-      ...this.devicesListData
-        .filter(isConnected)
-        .map((client) => ({ label: displayName(client), value: client.oid })),
+      ...connectedClients(this.devicesListData),
     ];
     const [first] = this.wanObjList;
     if (first) this.changeWan(first.wanOid);

@@ -1,12 +1,12 @@
 import { Constants } from '../../../providers/constants';
 import {
+  type ClientOption,
   type GatewayDevice,
   type ObjectId,
   type Option,
   type WanConnection,
   carriesInternet,
-  displayName,
-  isConnected,
+  connectedClients,
 } from '../../../providers/gateway/gateway-records';
 import { readList } from '../../../providers/transport/answer';
 
@@ -48,10 +48,6 @@ export interface PortForwardRow {
   device: string;
   protocol: string;
   status: 'ACTIVE' | 'DEACTIVE';
-}
-
-export interface ClientOption extends Option<ObjectId> {
-  clientIP: string;
 }
 
 export const CUSTOM = 0;
@@ -112,11 +108,7 @@ function range(start: Port = '', end: Port = ''): string {
 export function clientOptions(clients: readonly GatewayDevice[]): ClientOption[] {
   return [
     { label: 'Custom', value: CUSTOM, clientIP: '192.168.1.0' },
-    ...clients.filter(isConnected).map((client) => ({
-      label: displayName(client),
-      value: client.oid,
-      clientIP: client.IPAddress ?? '',
-    })),
+    ...connectedClients(clients),
   ];
 }
 

@@ -8,7 +8,7 @@ import { PageFrame } from '../../../../components/page-frame/page-frame.componen
 import { SaveButton } from '../../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
 import { Constants } from '../../../../providers/constants';
-import type { ObjectId, Option } from '../../../../providers/gateway/gateway-records';
+import type { ClientOption, ObjectId, Option } from '../../../../providers/gateway/gateway-records';
 import { RGValidationProvider } from '../../../../providers/gateway/rg-validation.provider';
 import { RGProvider } from '../../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../../providers/navigation/page-stack';
@@ -16,7 +16,6 @@ import { Refusal, asRecord, parseJson } from '../../../../providers/transport/an
 import type { RawAnswer } from '../../../../providers/transport/http.provider';
 import {
   CUSTOM,
-  type ClientOption,
   type PortMappingGroup,
   hasPortConflict,
   ruleCount,
