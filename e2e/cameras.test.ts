@@ -283,6 +283,28 @@ test('recordings of a camera play from the camera itself', async ({ app, page, h
   home.next('C', 'GET', 'rec/b.mp4').answer({ status: 404 });
   await tiles.nth(1).click();
   await expect(app.banner()).toHaveText('Download failed');
+  await page.getByRole('button', { name: 'Close' }).click();
+
+  // Only the recording that was tapped last is heard of, and none behind another tab.
+  const given = home.next('C', 'GET', 'rec/a.mp4').hold();
+  const wanted = home.next('C', 'GET', 'rec/b.mp4').hold();
+  await tiles.first().click();
+  await given.arrived;
+  await tiles.nth(1).click();
+  await wanted.arrived;
+  const refused = page.waitForResponse(/a\.mp4$/);
+  given.release({ status: 404 });
+  await refused;
+  await expect(recordings(page)).toContainText('Downloading...');
+  await expect(app.banner()).toHaveCount(0);
+  await app.openTab('Profile');
+  await expect(recordings(page)).toBeHidden();
+  const played = page.waitForResponse(/b\.mp4$/);
+  wanted.release();
+  await (await played).finished();
+  await app.openTab('Home');
+  await expect(recordings(page)).toBeVisible();
+  await expect(video(page)).toHaveCount(0);
 
   // The way back renews the sign-in and closes this page alone.
   home.clearRequests();
@@ -408,12 +430,13 @@ test('recordings are chosen one by one, by day and all at once, and deleted', as
   await expect(box('Today')).not.toBeChecked();
   await expect(days.first()).toHaveText('Today 1 event selected');
 
-  // A picture neither plays nor is chosen while others are being chosen.
+  // The whole picture chooses, and plays nothing meanwhile.
   await recordings(page)
     .locator('.recording')
     .first()
     .click({ position: { x: 90, y: 50 } });
-  await expect(title(page)).toHaveText('2 Selected');
+  await expect(first).toBeChecked();
+  await expect(title(page)).toHaveText('3 Selected');
   await expect(video(page)).toHaveCount(0);
   await control(page, 'Back').click();
   await expect(title(page)).toHaveText('Videos & Photos');
@@ -559,6 +582,8 @@ test('a camera gets a new password and restarts', async ({ app, page, home }) =>
   await fill();
   await save.click();
   await expect(alert).toContainText('Reboot');
+  await app.phone((phone) => phone.back());
+  await expect(form).toBeVisible();
   await alert.getByRole('button', { name: 'OK' }).click();
   const restart = page.locator('ion-loading');
   await expect(restart).toContainText('Rebooting...');

@@ -99,10 +99,12 @@ export class CameraFileSelectPage implements OnInit {
   ionViewWillEnter(): void {
     this.tabBar.showTabBar();
     this.isLoading = false;
+    this.showDownloadMsg = false;
     this.phone.shell.lockOrientation('portrait');
   }
 
   async ionViewDidLeave(): Promise<void> {
+    this.playback.unsubscribe();
     const due = await this.phone.store.get('cameraAuthenticated').catch(() => undefined);
     if (due === 'true') await this.trysilentlogin();
   }
@@ -355,7 +357,7 @@ export class CameraFileSelectPage implements OnInit {
     }
     const source = cameraSource(record.url, this.deviceData, this.cameraAddress);
     if (!source) return throwError(() => new Error('No address'));
-    return from(this.fileTransferCall(source, record));
+    return this.fileTransferCall(source, record);
   }
 
   private async playVideo(url: string): Promise<void> {
@@ -363,11 +365,10 @@ export class CameraFileSelectPage implements OnInit {
     if (this.isThisPageEditable) this.onEditCancel();
     const load = () => import('../video/video.page').then((m) => m.VideoPage);
     await this.stack.push(load, { url, playBackMode: true });
-    this.showDownloadMsg = false;
   }
 
   private async saveVideo(source: RecordSource, record: CameraRecord): Promise<void> {
-    const file = await this.fileTransferCall(source, record);
+    const file = await firstValueFrom(this.fileTransferCall(source, record));
     if (file === undefined) return;
     this.phone.photos.saveVideo(file, ALBUM).then(
       () => this.onEditCancel(),
@@ -375,11 +376,14 @@ export class CameraFileSelectPage implements OnInit {
     );
   }
 
-  /** Resolves to the phone's own copy, or to nothing once the failure shows. */
-  private async fileTransferCall(
+  /**
+   * Delivers the phone's own copy, or nothing once the failure shows. Whoever no longer waits for
+   * it is told of no failure.
+   */
+  private fileTransferCall(
     { address, headers }: RecordSource,
     record: CameraRecord,
-  ): Promise<string | undefined> {
+  ): Observable<string | undefined> {
     this.showDownloadMsg = true;
     this.onEditCancel();
     const { files } = this.phone;
@@ -390,10 +394,13 @@ export class CameraFileSelectPage implements OnInit {
       headers,
       selfSigned: cameraHosts(this.deviceData),
     };
-    const file = name && (await files.download(request).catch(() => undefined));
-    this.onEditCancel();
-    if (!file) this.showErrorDialog('Download failed');
-    return file || undefined;
+    const file = name ? files.download(request).catch(() => undefined) : of(undefined);
+    return from(file).pipe(
+      tap((copy) => {
+        this.onEditCancel();
+        if (!copy) this.showErrorDialog('Download failed');
+      }),
+    );
   }
 
   // ---------- Leaving ----------

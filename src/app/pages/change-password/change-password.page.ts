@@ -72,6 +72,8 @@ export class ChangePasswordPage {
 
   /** Also shows when the user has left meanwhile: the camera is about to go. */
   async showSuccessAlert(): Promise<void> {
+    // Neither dialog is left by the back button, which would take the page beneath it instead.
+    const release = this.phone.platform.onHardwareBack(BACK_PRIORITY, () => undefined);
     const alert = await this.alerts.create({
       header: 'Reboot',
       message: 'Camera will reboot shortly for the change to take effect.',
@@ -81,14 +83,13 @@ export class ChangePasswordPage {
     await alert.present();
     await alert.onDidDismiss();
     if (!this.destroyed.destroyed) await this.presentLoadingCustom();
+    release();
+    await this.stack.popWithPrevious(undefined, PAGES_OF_CAMERA);
   }
 
   async presentLoadingCustom(): Promise<void> {
-    const release = this.phone.platform.onHardwareBack(BACK_PRIORITY, () => undefined);
     const loader = await this.loaders.create({ message: 'Rebooting...', duration: REBOOT_TIME });
     await loader.present();
     await loader.onDidDismiss();
-    release();
-    await this.stack.popWithPrevious(undefined, PAGES_OF_CAMERA);
   }
 }
