@@ -68,6 +68,12 @@ describe('DataBaseProvider', () => {
     });
   });
 
+  it('reads the newest row where an older one could not be removed', async () => {
+    await run(database.insertLoginData(RECORD));
+    await window.deskPhone?.sql("INSERT INTO loginData (username) VALUES ('guest')");
+    expect(await row()).toMatchObject({ username: 'guest' });
+  });
+
   it('changes only the columns of each statement', async () => {
     await run(database.insertLoginData(RECORD));
     const next = {
@@ -107,6 +113,15 @@ describe('DataBaseProvider', () => {
     start();
     expect(await row()).toMatchObject({ username: "o'neill", password: '', loggedout: 'true' });
     await run(database.updateLoginDataWithoutRemoteUrl(RECORD));
+    expect(await row()).toMatchObject({ password: RECORD.password, loggedout: 'false' });
+
+    // The phone has an entry for the key and can't read it.
+    start();
+    window.deskPhone?.fail('secureStore.get');
+    expect(await row()).toMatchObject({ password: '', loggedout: 'true' });
+    await run(database.updateLoginDataWithoutRemoteUrl(RECORD));
+    window.deskPhone?.repair('secureStore.get');
+    start();
     expect(await row()).toMatchObject({ password: RECORD.password, loggedout: 'false' });
   });
 

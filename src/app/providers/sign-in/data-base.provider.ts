@@ -52,7 +52,8 @@ export class DataBaseProvider {
   }
 
   getAll(): Observable<StatementResult> {
-    return this.execute(`SELECT ${COLUMNS.join(', ')} FROM loginData`);
+    // An older row may have outlived its removal.
+    return this.execute(`SELECT ${COLUMNS.join(', ')} FROM loginData ORDER BY rowid DESC`);
   }
 
   insertLoginData(record: Omit<LoginDataBaseModel, 'loggedout'>): Observable<StatementResult> {

@@ -12,11 +12,13 @@ const NONCE_BYTES = 12;
 @Injectable()
 export class PasswordCipher {
   private readonly secureStore = inject(PHONE).secureStore;
-  private key: Promise<Uint8Array> | undefined;
+  private key: Uint8Array | undefined;
 
+  /** A key that the phone has lost or can't read any more is replaced. */
   async protect(text: string): Promise<string> {
+    const key = (await this.readKey().catch(() => undefined)) ?? (await this.makeKey());
     const nonce = randomBytes(NONCE_BYTES);
-    const cipher = gcm(await this.takeKey(), nonce);
+    const cipher = gcm(key, nonce);
     const sealed = cipher.encrypt(new TextEncoder().encode(text));
     return MARK + bytesToHex(nonce) + bytesToHex(sealed);
   }
@@ -24,24 +26,22 @@ export class PasswordCipher {
   /** A text without the mark was stored before there was a key. Rejects when the key is lost. */
   async reveal(stored: string): Promise<string> {
     if (!stored.startsWith(MARK)) return stored;
+    const key = await this.readKey();
+    if (!key) throw new Error('The key is lost.');
     const bytes = hexToBytes(stored.slice(MARK.length));
-    const cipher = gcm(await this.takeKey(), bytes.subarray(0, NONCE_BYTES));
+    const cipher = gcm(key, bytes.subarray(0, NONCE_BYTES));
     return new TextDecoder().decode(cipher.decrypt(bytes.subarray(NONCE_BYTES)));
   }
 
-  private takeKey(): Promise<Uint8Array> {
-    this.key ??= this.readOrMakeKey().catch((error: unknown) => {
-      this.key = undefined;
-      throw error;
-    });
-    return this.key;
+  private async readKey(): Promise<Uint8Array | undefined> {
+    if (this.key) return this.key;
+    const stored = await this.secureStore.get(KEY);
+    return (this.key = stored ? hexToBytes(stored) : undefined);
   }
 
-  private async readOrMakeKey(): Promise<Uint8Array> {
-    const stored = await this.secureStore.get(KEY);
-    if (stored) return hexToBytes(stored);
+  private async makeKey(): Promise<Uint8Array> {
     const key = randomBytes(32);
     await this.secureStore.set(KEY, bytesToHex(key));
-    return key;
+    return (this.key = key);
   }
 }
