@@ -216,6 +216,16 @@ test('a device that cannot be taken in says so', async ({ app, page, home }) => 
   await expect(screen(page, 'pair-mode-selection')).toBeVisible();
 });
 
+test('a search that can hear nothing any more ends', async ({ app, page, home }) => {
+  await openPairing(app);
+  await search(app, 'Zigbee');
+  home.sockets.drop();
+  await expect(app.banner()).toHaveText(ERROR);
+  await expect(page.locator('page-pairing')).toHaveCount(0);
+  await expect.poll(() => home.model.controllerMode).toBe('zigbeeidle');
+  await search(app, 'Zigbee');
+});
+
 test('a device that joins in spite of an error is shown', async ({ app, page, home }) => {
   await openPairing(app);
   await search(app, 'Zigbee');
@@ -256,6 +266,12 @@ test('a device is unpaired and the list goes on without it', async ({ app, page,
   await expect(app.banner()).toHaveText('Not now');
   await expect(page.locator('page-unpairing-confirm')).toHaveCount(0);
   expect(sent(app)).toEqual(['POST smartcontroller/zwaveexclusion']);
+
+  await tap(page, 'unpairing', 'UnPair');
+  await expect(screen(page, 'unpairing-confirm')).toContainText(WAITING);
+  home.sockets.drop();
+  await expect(app.banner()).toHaveText('Connection failed! Please try again.');
+  await expect(page.locator('page-unpairing-confirm')).toHaveCount(0);
 
   await tap(page, 'unpairing', 'UnPair');
   await expect(screen(page, 'unpairing-confirm')).toContainText(WAITING);

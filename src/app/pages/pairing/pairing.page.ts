@@ -31,7 +31,7 @@ const PAIRING_ERROR = 'Error in pairing the device. Try again';
 })
 export class PairingPage implements OnInit {
   devicetype = '';
-  /** Shows on the page below why the search did not begin. */
+  /** Shows on the page below why the search did not begin, or has ended. */
   callback: ((message: string) => Promise<void>) | undefined;
 
   _pairingText = 'Initializing';
@@ -61,7 +61,10 @@ export class PairingPage implements OnInit {
         this.doneText = 'final';
       },
       event: (event) => this.processSocketMsg(event),
-      refused: (message) => void this.showError(message),
+      failed: (message = PAIRING_ERROR) => {
+        // A device that has joined needs no more news.
+        if (!this.hasDevice) void this.showError(message);
+      },
     });
   }
 

@@ -19,8 +19,8 @@ export interface SessionHandlers {
   /** The controller is ready and its events can come. */
   open(): void;
   event(event: LiveEvent): void;
-  /** The controller has not taken the mode. */
-  refused(message: string): void;
+  /** The controller has not taken the mode, or says nothing any more: then without a message. */
+  failed(message?: string): void;
 }
 
 /**
@@ -64,7 +64,7 @@ export class ControllerSession implements OnDestroy {
       error: (failure: unknown) => {
         if (this.page.destroyed) return;
         this._resetToNormal = false;
-        handlers.refused(moduleMessage(failure));
+        handlers.failed(moduleMessage(failure));
       },
     });
   }
@@ -74,7 +74,9 @@ export class ControllerSession implements OnDestroy {
     this.releaseSignIn?.();
     if (ControllerSession.current === this) ControllerSession.current = undefined;
     if (!this._resetToNormal) return;
-    this.webSocket?.close();
+    const socket = this.webSocket;
+    this.webSocket = undefined;
+    socket?.close();
     this.putToIdle();
   }
 
@@ -82,15 +84,20 @@ export class ControllerSession implements OnDestroy {
     this.resetToDefault();
   }
 
-  private subscribeToEvent({ open, event }: SessionHandlers): void {
-    this.webSocket = this.phone.sockets.open(this.loginData.getWebSocketUrl(), SOCKET_OPTIONS, {
+  private subscribeToEvent({ open, event, failed }: SessionHandlers): void {
+    const socket = this.phone.sockets.open(this.loginData.getWebSocketUrl(), SOCKET_OPTIONS, {
       open,
       message: (text) => {
         const first = firstEvent(parseJson(text));
         if (first) event(first);
       },
       error: () => console.error('Pairing socket error'),
+      close: () => {
+        // One that was closed here reports it too.
+        if (this.webSocket === socket) failed();
+      },
     });
+    this.webSocket = socket;
   }
 
   private putToIdle(): void {

@@ -17,7 +17,7 @@ import { PairingProvider } from '../../../providers/devices/pairing.provider';
   providers: [PairingProvider, ControllerSession],
 })
 export class UnpairingConfirmPage implements OnInit {
-  /** Shows on the page below why the search did not begin. */
+  /** Shows on the page below why the search did not begin, or has ended. */
   callback: ((message: string) => Promise<void>) | undefined;
 
   _unpairingText = 'Initializing';
@@ -41,7 +41,7 @@ export class UnpairingConfirmPage implements OnInit {
           this.doneText = 'final';
         },
         event: (event) => this.processSocketMsg(event),
-        refused: (message) => void this.showError(message),
+        failed: (message = Constants.GENERIC_MESSAGE) => void this.showError(message),
       },
     );
   }
