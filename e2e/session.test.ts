@@ -210,6 +210,26 @@ test('home again while a sign-in from away still runs', async ({ app, page, home
     .toEqual(['Home', 'Gateway', 'Automations', 'Notifications', 'Profile']);
 });
 
+test('coming home leaves the user where they are', async ({ app, page }) => {
+  await page.clock.install();
+  await app.signIn();
+  await app.setNetwork('mobile');
+  await page.clock.runFor(3100);
+  await expect.poll(() => app.tabs()).not.toContain('Gateway');
+
+  // The phone tells both as it wakes.
+  await app.phone((phone) => {
+    phone.setNetwork('wifi');
+    phone.resume();
+  });
+  await expect.poll(() => app.tabs()).toContain('Gateway');
+  await expect(page.getByText(TAGLINE)).toBeHidden();
+  await app.openTab('Profile');
+  await page.clock.runFor(5000);
+  await expect(page.getByText(TAGLINE)).toBeHidden();
+  await expect(app.selectedTab()).toHaveAttribute('aria-label', 'Profile');
+});
+
 test('refreshing the network takes a minute, whatever the answer', async ({ app, page, home }) => {
   await page.clock.install();
   await app.signIn();

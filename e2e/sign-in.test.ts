@@ -1,4 +1,4 @@
-import { ADMIN, HOST, expect, test } from './fixtures.ts';
+import { ADMIN, HOST, button, expect, test } from './fixtures.ts';
 
 test('the first start introduces the app, every later one begins at the login', async ({
   app,
@@ -178,6 +178,35 @@ test('whoever cannot come in from away is told why', async ({ app, page, home })
   await expect(app.banner()).toHaveText(
     'Unable to connect to the Gateway! Please check your connection.',
   );
+});
+
+test('a start without a network signs in once there is one, unless somebody types', async ({
+  app,
+  page,
+}) => {
+  const login = button(page, 'LOGIN');
+  await app.signIn();
+  for (const comeBack of ['connect', 'resume']) {
+    await app.setNetwork('none');
+    await app.restart();
+    await expect(app.banner()).toContainText('Please check your connection.');
+    await page.clock.install();
+    await app.setNetwork('wifi');
+    if (comeBack === 'resume') await app.phone((phone) => phone.resume());
+    else await page.clock.runFor(3100);
+    await expect(page.locator('ion-tab-bar')).toBeVisible();
+  }
+
+  await app.setNetwork('none');
+  await app.restart();
+  await expect(app.banner()).toBeVisible();
+  await app.fill({ username: 'gu' });
+  await app.setNetwork('wifi');
+  await app.phone((phone) => phone.resume());
+  await page.clock.runFor(3100);
+  await expect(page.getByLabel('Username')).toHaveValue('gu');
+  await expect(login).toBeEnabled();
+  await expect(page.locator('ion-tab-bar')).toHaveCount(0);
 });
 
 test('a typed web address still reaches the gateway', async ({ app, page, home }) => {

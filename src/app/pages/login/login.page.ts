@@ -2,6 +2,7 @@ import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
+import { merge } from 'rxjs';
 
 import { LoadingComponent } from '../../components/loading/loading.component';
 import { WrongField } from '../../components/page-frame/wrong-field.directive';
@@ -19,6 +20,7 @@ import {
   LoginProvider,
   type SignInResult,
 } from '../../providers/sign-in/login.provider';
+import { SignInTurn } from '../../providers/sign-in/sign-in-attempt';
 import { RootNavigation } from '../../providers/navigation/root-navigation.provider';
 import { SETTINGS } from '../../settings';
 import { DeveloperSignIn } from './developer-sign-in';
@@ -33,6 +35,8 @@ import { DeveloperSignIn } from './developer-sign-in';
 export class LoginPage implements OnInit {
   /** True when a sign-out leads here: nobody is then signed in again silently. */
   fromLogout = false;
+  /** Whoever has begun to type signs in by the form. */
+  isTouched = false;
 
   readonly DSL_URL = inject(SETTINGS).dslUrl;
   loginParams: LoginParams = { username: '', password: '', ontIp: this.DSL_URL };
@@ -47,6 +51,7 @@ export class LoginPage implements OnInit {
   forgotlink = '';
 
   private readonly login = inject(LoginProvider);
+  private readonly turn = inject(SignInTurn);
   private readonly developer = inject(DeveloperSignIn);
   private readonly loginData = inject(LoginDataProvider);
   private readonly database = inject(DataBaseProvider);
@@ -61,7 +66,14 @@ export class LoginPage implements OnInit {
     this.clearData();
     if (this.apiCandy.mode !== 'live') return;
     this.setOntDSL();
-    if (!this.fromLogout) this.loginToONT();
+    if (this.fromLogout) return;
+    this.loginToONT();
+    merge(this.phone.platform.resume, this.turn.due)
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe(() => {
+        const isFree = !this.isTouched && !this.ovLoadingPage;
+        if (isFree && !this.loginData.loggedout) this.loginToONT();
+      });
   }
 
   ionViewWillEnter(): void {

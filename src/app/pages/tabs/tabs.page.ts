@@ -16,7 +16,7 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { IonTab } from '@ionic/angular/ion-tab';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabs } from '@ionic/angular/ion-tabs';
-import { Subscription, delay } from 'rxjs';
+import { Subscription } from 'rxjs';
 
 import { LoadingComponent } from '../../components/loading/loading.component';
 import { MessageBanner } from '../../components/message-banner/message-banner.component';
@@ -27,10 +27,9 @@ import { ErrorParser } from '../../providers/transport/error-parser';
 import { TransportFailure } from '../../providers/transport/http.provider';
 import { LoginDataProvider } from '../../providers/login-data.provider';
 import { LoginProvider, type SignInResult } from '../../providers/sign-in/login.provider';
+import { SignInTurn } from '../../providers/sign-in/sign-in-attempt';
 import { goBack } from '../../providers/navigation/page-stack';
 import { SignOutProvider } from '../../providers/sign-in/sign-out.provider';
-
-const RECONNECT_DELAY = 3000;
 
 interface Tab {
   id: string;
@@ -114,6 +113,7 @@ export class TabsPage implements OnInit, AfterViewInit {
 
   private readonly loginData = inject(LoginDataProvider);
   private readonly login = inject(LoginProvider);
+  private readonly turn = inject(SignInTurn);
   private readonly signOut = inject(SignOutProvider);
   private readonly errorParser = inject(ErrorParser);
   private readonly events = inject(AppEvents);
@@ -168,9 +168,7 @@ export class TabsPage implements OnInit, AfterViewInit {
     this._disconnectEvent = network.disconnect.subscribe(() => {
       this._errorMsg = Constants.NO_CONNECTION_ERROR;
     });
-    this._connectEvent = network.connect
-      .pipe(delay(RECONNECT_DELAY))
-      .subscribe(() => this.connectDomvaro());
+    this._connectEvent = this.turn.due.subscribe(() => this.connectDomvaro());
     subscriptions.add(platform.onHardwareBack(1, () => void this.goBack()));
     this.destroyed.onDestroy(() => {
       subscriptions.unsubscribe();

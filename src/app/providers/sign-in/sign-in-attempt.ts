@@ -4,6 +4,8 @@ import {
   type Observable,
   ReplaySubject,
   concat,
+  delay,
+  filter,
   firstValueFrom,
   merge,
   takeUntil,
@@ -60,6 +62,9 @@ export class SignInAttempt {
   }
 }
 
+/** A network that has just come needs a moment before it carries anything. */
+const SETTLING_TIME = 3000;
+
 /** Lets one sign-in or sign-out at a time change the sign-in state: the one that began last. */
 @Injectable()
 export class SignInTurn {
@@ -67,16 +72,28 @@ export class SignInTurn {
   /** The sign-in under way, unless the network has changed since it began. */
   joinable: SignInAttempt | undefined;
   private attempt: SignInAttempt | undefined;
+  /** A sign-in has gone well since the network last changed. */
+  private isSettled = false;
+  private readonly network = inject(PHONE).network;
+
+  /** The network is back, and nobody has signed in by it yet. */
+  readonly due = this.network.connect.pipe(
+    delay(SETTLING_TIME),
+    filter(() => !this.isSettled),
+  );
 
   constructor() {
-    const { connect, disconnect } = inject(PHONE).network;
-    merge(connect, disconnect).subscribe(() => (this.joinable = undefined));
+    merge(this.network.connect, this.network.disconnect).subscribe(() => {
+      this.joinable = undefined;
+      this.isSettled = false;
+    });
   }
 
   beginSignIn(attempt: SignInAttempt): void {
     this.attempt?.giveWay(attempt.result);
     this.attempt = this.joinable = attempt;
-    void attempt.result.then(() => {
+    void attempt.result.then(({ error, errorMessage }) => {
+      if (this.joinable === attempt) this.isSettled = !error && !errorMessage;
       if (this.attempt === attempt) this.attempt = this.joinable = undefined;
     });
   }
