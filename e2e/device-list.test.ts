@@ -173,7 +173,7 @@ test('what cannot be read leaves the list as it was', async ({ app, page, home }
   await app.openTab('Profile');
   await app.openTab('Home');
   await expect(row(page, 'Coffee maker')).toBeVisible();
-  home.next('I', 'GET', 'odm/smartdevices/').answer({ status: 401 });
+  home.always('I', 'GET', 'odm/smartdevices/').answer({ status: 401 });
   await app.openTab('Profile');
   await app.openTab('Home');
   await expect(app.banner()).toHaveText('User is not authorized');

@@ -27,27 +27,20 @@ test('an event of weight raises an alert, its texts as they are', async ({ app, 
   await expect(alert).toBeHidden();
 });
 
-test('a dropped socket is opened again twice at the most, never after a sign-out', async ({
+test('a dropped socket is opened again until it stays, never after a sign-out', async ({
   app,
   page,
   home,
 }) => {
   await app.signIn();
   await expect.poll(() => home.sockets.count).toBe(1);
-  const signIns = () => app.requests().filter((r) => r === 'I POST system/http/login').length;
-
-  home.clearRequests();
   const before = home.sockets.attempts;
   home.sockets.refuse();
   home.sockets.drop();
-  await expect.poll(() => home.sockets.attempts - before).toBe(2);
-  await page.waitForTimeout(500);
-  expect(signIns()).toBe(2);
-  expect(home.sockets.attempts - before).toBe(2);
-
+  await expect.poll(() => home.sockets.attempts - before).toBeGreaterThan(2);
   home.sockets.accept();
-  await app.restart();
   await expect.poll(() => home.sockets.count).toBe(1);
+
   const answer = home.next('I', 'POST', 'system/http/login').hold();
   home.sockets.drop();
   await answer.arrived;

@@ -156,7 +156,7 @@ test('a log-out that the gateway refuses leaves a whole session', async ({ app, 
   home.sockets.drop();
   home.clearRequests();
   answer.release({ status: 500 });
-  await expect.poll(() => app.requests()).toEqual(['I POST system/http/login']);
+  await expect.poll(() => app.requests()[0]).toBe('I POST system/http/login');
   await expect.poll(() => home.sockets.count).toBe(1);
   await expect(page.getByText('Log Out')).toBeVisible();
   await app.phone((phone) => phone.resume());

@@ -1,4 +1,4 @@
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import {
   type ApplicationConfig,
   ErrorHandler,
@@ -27,6 +27,7 @@ import { HttpProvider } from './providers/transport/http.provider';
 import { IPSOProvider } from './providers/devices/ipso.provider';
 import { LoginDataProvider } from './providers/login-data.provider';
 import { LoginProvider } from './providers/sign-in/login.provider';
+import { ModuleSession, inModuleSession } from './providers/transport/module-session';
 import { NetworkProvider } from './providers/transport/network.provider';
 import { NotificationProvider } from './providers/live-events/notification.provider';
 import { PasswordCipher } from './providers/sign-in/password-cipher';
@@ -44,7 +45,7 @@ export const appConfig: ApplicationConfig = {
   providers: [
     // Every tap is drawn before the next one comes: what it disables takes no second one.
     provideZoneChangeDetection(),
-    provideHttpClient(),
+    provideHttpClient(withInterceptors([inModuleSession])),
     provideIonicAngular({ mode: 'ios', swipeBackEnabled: false, hardwareBackButton: true }),
     provideTranslateService({ loader: provideTranslateHttpLoader({ prefix: 'assets/i18n/' }) }),
     { provide: ErrorHandler, useClass: DVErrorHandler },
@@ -55,6 +56,7 @@ export const appConfig: ApplicationConfig = {
     ApiCandy,
     LoginDataProvider,
     HttpProvider,
+    ModuleSession,
     NetworkProvider,
     PasswordCipher,
     DataBaseProvider,

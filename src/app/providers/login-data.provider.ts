@@ -36,6 +36,10 @@ export class LoginDataProvider {
     return () => void this.signInHolds.delete(hold);
   }
 
+  get isSignedInAtHome(): boolean {
+    return !this.loggedout && !this.remoteMode;
+  }
+
   /** What was stored or sent can hold the type as text. */
   get isIotAdmin(): boolean {
     return Number(this.userType) === Constants.IOT_ADMIN;

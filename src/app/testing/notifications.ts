@@ -7,6 +7,7 @@ import { ApiCandy } from '../providers/api-candy';
 import { AppEvents } from '../providers/app-events.provider';
 import { HttpProvider, type RequestRecord } from '../providers/transport/http.provider';
 import { LoginDataProvider } from '../providers/login-data.provider';
+import { ModuleSession } from '../providers/transport/module-session';
 import { NetworkProvider } from '../providers/transport/network.provider';
 import { NotificationProvider } from '../providers/live-events/notification.provider';
 import { PushNotificationProvider } from '../providers/live-events/push-notification.provider';
@@ -35,6 +36,7 @@ export function notificationsOn(phone: object, remoteMode: boolean) {
       NotificationProvider,
       AppEvents,
       LoginDataProvider,
+      ModuleSession,
       NetworkProvider,
       { provide: ApiCandy, useValue: { env: 'live' } },
       { provide: PHONE, useValue: phone },

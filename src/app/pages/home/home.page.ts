@@ -110,7 +110,7 @@ export class HomePage implements OnInit {
 
   ngOnInit(): void {
     const refresh = this.events.subscribe(Constants.EVENT_PAGE_REFRESH_SUBSCRIBE, () =>
-      this.ionViewWillEnter(),
+      this.loadDevices(),
     );
     this.destroyed.onDestroy(() => refresh.unsubscribe());
     this.phone.shell.hideKeyboard();
@@ -122,12 +122,17 @@ export class HomePage implements OnInit {
     this._isDeviceAvailable = false;
     this._isPairingPage = false;
     this._scenesFavorite = [];
+    this.loadDevices();
+  }
 
+  /** Also beneath other pages and while a finger is on the tiles: they stay until the answer. */
+  private loadDevices(): void {
     const show = (devices: Device[]) => {
       this.showDevices(devices);
       this.updateCount();
     };
     this.tasks.load(this._deviceProvider.getAll(), show, (failure) => {
+      this._isDeviceAvailable = false;
       this.keepWayOut();
       return moduleMessage(failure);
     });

@@ -72,9 +72,9 @@ describe('the live socket', () => {
     vi.restoreAllMocks();
   });
 
-  it('signs in and reconnects twice after a drop, then waits for the next sign-in', () => {
+  it('signs in and reconnects after a drop, twice at once and then ever more seldom', () => {
     vi.useFakeTimers();
-    const { provider, loginData, sockets, signIns } = setUp();
+    const { provider, events, loginData, sockets, signIns } = setUp();
     Object.assign(loginData, { usernameIOT: 'io+t', passwordIOT: 'p&w=1' });
     provider.initializeWebSocket(HOME);
     sockets[0]!.connect();
@@ -92,17 +92,56 @@ describe('the live socket', () => {
     vi.advanceTimersByTime(30_000); // the module accepts the sign-in and never answers
     expect(sockets).toHaveLength(3);
 
-    sockets[2]!.drop();
-    expect(signIns).toHaveLength(2);
+    const refuse = () => {
+      sockets.at(-1)!.drop();
+      const { length } = signIns;
+      let seconds = 0;
+      for (; signIns.length === length; seconds++) vi.advanceTimersByTime(1_000);
+      signIns.at(-1)!.answer.complete();
+      return seconds;
+    };
+    const waits = Array.from({ length: 8 }, refuse);
+    expect(waits).toEqual([1, 2, 4, 8, 16, 32, 45, 45]);
 
+    // Nobody looks: the next attempt comes when somebody does.
+    loginData.isForeground = false;
+    sockets.at(-1)!.drop();
+    const before = signIns.length;
+    vi.advanceTimersByTime(600_000);
+    expect(signIns).toHaveLength(before);
+    loginData.isForeground = true;
+    vi.advanceTimersByTime(45_000);
+    expect(signIns).toHaveLength(before + 1);
+
+    signIns.at(-1)!.answer.complete();
+    sockets.at(-1)!.connect(); // an open socket earns two new attempts
+    sockets.at(-1)!.drop();
+    expect(signIns).toHaveLength(before + 2);
+    events.publish('dologout');
+    vi.advanceTimersByTime(600_000);
+    expect(signIns).toHaveLength(before + 2);
+  });
+
+  it('lets the home be read again when it comes back', () => {
+    const { provider, events, loginData, sockets, signIns } = setUp();
+    let reads = 0;
+    events.subscribe('refreshHomePage', () => reads++);
     provider.initializeWebSocket(HOME);
-    sockets[3]!.drop();
-    signIns[2]!.answer.complete();
-    sockets[4]!.connect(); // an open socket earns two new attempts
-    sockets[4]!.drop();
-    signIns[3]!.answer.complete();
-    sockets[5]!.drop();
-    expect(signIns).toHaveLength(5);
+    sockets[0]!.connect();
+    expect(reads).toBe(0);
+    sockets[0]!.drop();
+    signIns[0]!.answer.complete();
+    sockets[1]!.connect();
+    expect(reads).toBe(1);
+
+    // Another user's socket is another session's, and follows no earlier one.
+    loginData.usernameIOT = 'bo';
+    provider.initializeWebSocket(HOME);
+    expect([sockets.length, sockets[1]!.closed]).toEqual([3, 1]);
+    provider.closeWebSocket();
+    provider.initializeWebSocket(HOME);
+    sockets[3]!.connect();
+    expect(reads).toBe(1);
   });
 
   it.each<[string, (given: ReturnType<typeof setUp>) => void]>([

@@ -6,13 +6,7 @@ import { PHONE, type PhoneSocket } from '../../phone/phone';
 import { parseJson } from '../transport/answer';
 import { AppEvents } from '../app-events.provider';
 import { Constants } from '../constants';
-import {
-  HttpMethod,
-  HttpProvider,
-  type RawAnswer,
-  Stream,
-  timeLimit,
-} from '../transport/http.provider';
+import type { RawAnswer } from '../transport/http.provider';
 import {
   type AutomationEvent,
   type DeviceEvent,
@@ -25,20 +19,25 @@ import {
 } from './live-event';
 import { logFailure } from '../transport/log-failure';
 import { LoginDataProvider } from '../login-data.provider';
+import { ModuleSession } from '../transport/module-session';
 import { NetworkProvider } from '../transport/network.provider';
 
 export const SOCKET_OPTIONS = { origin: 'http://localhost', connectLimit: 10_000 };
-const SIGN_IN_LIMIT = 30_000;
+
+const QUICK_RETRIES = 2;
+const FIRST_WAIT = 1_000;
+/** With the time that a reconnection takes, the home is back within a minute. */
+const LONGEST_WAIT = 45_000;
 
 /** Keeps the live socket to the home open and hands its events on. */
 @Injectable()
 export class NotificationProvider {
   private readonly alerts = inject(AlertController);
   private readonly events = inject(AppEvents);
-  private readonly http = inject(HttpProvider);
   private readonly loginData = inject(LoginDataProvider);
   private readonly network = inject(NetworkProvider);
   private readonly phone = inject(PHONE);
+  private readonly session = inject(ModuleSession);
 
   private readonly deviceEvents = new BehaviorSubject<DeviceEvent | NoEvent>({});
   private readonly automationEvents = new BehaviorSubject<AutomationEvent | NoEvent>({});
@@ -48,8 +47,11 @@ export class NotificationProvider {
 
   private webSocket: PhoneSocket | undefined;
   private _webSocketUrl = '';
+  /** Whose session the socket belongs to. */
+  private account = '';
   /** Reconnections since a socket last opened or somebody signed in. */
   private _retryCounter = 0;
+  private nextRetry: ReturnType<typeof setTimeout> | undefined;
   /** Nothing has come through the socket since the phone slept or changed its network. */
   private isDoubtful = false;
 
@@ -57,17 +59,25 @@ export class NotificationProvider {
     this.events.subscribe('dologout', () => this.closeWebSocket());
     const { platform, network } = this.phone;
     merge(platform.resume, network.connect).subscribe(() => (this.isDoubtful = true));
+    this.session.renewed.subscribe(() => {
+      if (this.webSocket?.state === 'closed') this.initializeWebSocket(this._webSocketUrl);
+    });
   }
 
   /** Opens the socket unless one is open, or already on its way to the same address. */
   initializeWebSocket(webSocketUrl: string, retryConnection = false): void {
     this._retryCounter = retryConnection ? this._retryCounter + 1 : 0;
     const sameAddress = webSocketUrl === this._webSocketUrl;
+    const sameAccount = this.loginData.usernameIOT === this.account;
     this._webSocketUrl = webSocketUrl;
+    this.account = this.loginData.usernameIOT;
 
-    const state = this.webSocket?.state;
-    if (state === 'open' && (!this.isDoubtful || this.phone.sockets.noticeSilence)) return;
-    if (state === 'connecting' && sameAddress) return;
+    const before = this.webSocket;
+    if (sameAccount) {
+      const isTrusted = !this.isDoubtful || this.phone.sockets.noticeSilence;
+      if (before?.state === 'open' && isTrusted) return;
+      if (before?.state === 'connecting' && sameAddress) return;
+    }
     this.closeWebSocket();
     this.isDoubtful = false;
 
@@ -75,7 +85,10 @@ export class NotificationProvider {
     const isCurrent = () => this.webSocket === socket;
     const socket = this.phone.sockets.open(webSocketUrl, SOCKET_OPTIONS, {
       open: () => {
-        if (isCurrent()) this._retryCounter = 0;
+        if (!isCurrent()) return;
+        this._retryCounter = 0;
+        // What happened in between, nobody has told.
+        if (before) this.events.publish(Constants.EVENT_PAGE_REFRESH_SUBSCRIBE);
       },
       message: (text) => {
         if (!isCurrent()) return;
@@ -84,24 +97,23 @@ export class NotificationProvider {
       },
       error: () => console.error('Live socket error'),
       close: () => {
-        if (isCurrent()) this.reconnect();
+        if (isCurrent()) this.retry();
       },
     });
     this.webSocket = socket;
   }
 
+  /** For a user who has no live events, or gets them by push messages. */
+  closeWebSocket(): void {
+    clearTimeout(this.nextRetry);
+    const socket = this.webSocket;
+    this.webSocket = undefined;
+    socket?.close();
+  }
+
   /** Signs in to the IoT module, which gives the session that the live socket needs. */
   loginToIOT(): Observable<RawAnswer> {
-    const name = encodeURIComponent(this.loginData.usernameIOT);
-    const password = encodeURIComponent(this.loginData.passwordIOT);
-    return this.http
-      .execute({
-        relativeUrl: 'system/http/login',
-        method: HttpMethod.POST,
-        stream: Stream.RG,
-        body: `u=${name}&p=${password}&referer=/`,
-      })
-      .pipe(timeLimit(SIGN_IN_LIMIT));
+    return this.session.signIn();
   }
 
   /** For a user who stays although the module has ended the session. */
@@ -158,15 +170,28 @@ export class NotificationProvider {
     this.deviceEvents.next({});
   }
 
+  /** Twice at once, then at growing intervals for as long as somebody looks at the app. */
+  private retry(): void {
+    const waits = this._retryCounter - QUICK_RETRIES;
+    if (waits < 0) {
+      this.reconnect();
+      return;
+    }
+    const wait = Math.min(FIRST_WAIT * 2 ** waits, LONGEST_WAIT);
+    this.nextRetry = setTimeout(() => {
+      if (this.loginData.isForeground) this.reconnect();
+      else this.retry();
+    }, wait);
+  }
+
   private reconnect(): void {
-    if (!this.isSignedInAtHome()) return;
+    if (!this.loginData.isSignedInAtHome) return;
     if (this.network.getNetworkType() !== Constants.WIFI_CONNECTION) return;
-    if (this._retryCounter > 1) return;
 
     // The answer may take long: by then the user may have signed out, or in again.
     const dropped = this.webSocket;
     const reopen = () => {
-      if (this.webSocket === dropped && this.isSignedInAtHome()) {
+      if (this.webSocket === dropped && this.loginData.isSignedInAtHome) {
         this.initializeWebSocket(this._webSocketUrl, true);
       }
     };
@@ -177,15 +202,5 @@ export class NotificationProvider {
         reopen();
       },
     });
-  }
-
-  private isSignedInAtHome(): boolean {
-    return !this.loginData.loggedout && !this.loginData.remoteMode;
-  }
-
-  private closeWebSocket(): void {
-    const socket = this.webSocket;
-    this.webSocket = undefined;
-    socket?.close();
   }
 }

@@ -86,11 +86,12 @@ describe('push messages', () => {
     const { provider, posts, register } = await setUp();
     await register('t1');
     // Built at once, with the account of this moment.
-    provider.unSubscribePushNotification();
+    const account = { username: 'anna', password: 'p' };
+    provider.unSubscribePushNotification(account);
     expect(posts.map(({ answer }) => answer.observed)).toEqual([true, false]);
     posts[0]!.answer.error(new Error('refused'));
     expect(posts[1]!.answer.observed).toBe(true);
-    expect(posts[1]!.request.body).toMatchObject({ notificationToken: '' });
+    expect(posts[1]!.request).toMatchObject({ account, body: { notificationToken: '' } });
   });
 
   it('are nothing a plain browser asks for', async () => {

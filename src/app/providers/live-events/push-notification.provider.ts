@@ -11,7 +11,7 @@ import {
 
 import { PHONE } from '../../phone/phone';
 import { Constants } from '../constants';
-import { HttpMethod, HttpProvider } from '../transport/http.provider';
+import { type Account, HttpMethod, HttpProvider } from '../transport/http.provider';
 import { logFailure } from '../transport/log-failure';
 import { LoginDataProvider } from '../login-data.provider';
 import { NotificationProvider } from './notification.provider';
@@ -77,13 +77,14 @@ export class PushNotificationProvider {
       stayAwakeNoLonger();
       return;
     }
-    this.sendToken(stayAwakeNoLonger);
+    this.sendToken({ whenDone: stayAwakeNoLonger });
   }
 
-  unSubscribePushNotification(): void {
+  /** In the name of the account that registered the phone, which may be an earlier user's. */
+  unSubscribePushNotification(account?: Account): void {
     this.withdrawals++;
     this.resetToken();
-    if (this.isDeviceUUIDAvailable()) this.sendToken();
+    if (this.isDeviceUUIDAvailable()) this.sendToken({ account });
   }
 
   registerForPushNotification(): void {
@@ -115,13 +116,14 @@ export class PushNotificationProvider {
     this.updateTokenToServer();
   }
 
-  /** The request is built at once: when its turn comes, the account may be another's. */
-  private sendToken(whenDone: () => void = () => undefined): void {
+  /** The request is built at once: when its turn comes, the user may be another. */
+  private sendToken({ account, whenDone }: { account?: Account; whenDone?: () => void }): void {
     const report = this.http.execute({
       relativeUrl: appendPath(REGISTRATION, this.deviceUUID),
       method: HttpMethod.POST,
       callingMode: Constants.CALL_REMOTE,
       body: { notificationToken: this.deviceToken, appStatus: this.appStatus },
+      account,
     });
     this.reports.next(
       report.pipe(
@@ -129,7 +131,7 @@ export class PushNotificationProvider {
           logFailure(`POST ${REGISTRATION}`, failure);
           return EMPTY;
         }),
-        finalize(whenDone),
+        finalize(() => whenDone?.()),
       ),
     );
   }

@@ -6,7 +6,6 @@ import { PHONE } from '../../phone/phone';
 import { ApiCandy } from '../api-candy';
 import { DataBaseProvider, type LoginRow, type StatementResult } from './data-base.provider';
 import {
-  HttpMethod,
   HttpProvider,
   RawAnswer,
   type RequestRecord,
@@ -14,6 +13,7 @@ import {
 } from '../transport/http.provider';
 import { LoginDataProvider } from '../login-data.provider';
 import { LoginProvider, type SignInResult } from './login.provider';
+import { ModuleSession } from '../transport/module-session';
 import { NetworkProvider } from '../transport/network.provider';
 import { NotificationProvider } from '../live-events/notification.provider';
 import { PushNotificationProvider } from '../live-events/push-notification.provider';
@@ -93,6 +93,7 @@ function setUp(row?: Partial<LoginRow>, kind: NetworkKind = 'wifi') {
       LoginDataProvider,
       LoginProvider,
       SignInTurn,
+      ModuleSession,
       NetworkProvider,
       { provide: PHONE, useValue: { network } },
       { provide: DataBaseProvider, useValue: database },
@@ -104,14 +105,15 @@ function setUp(row?: Partial<LoginRow>, kind: NetworkKind = 'wifi') {
         provide: NotificationProvider,
         useValue: {
           initializeWebSocket: (url: string) => sockets.push(url),
-          loginToIOT: () => send({ relativeUrl: 'system/http/login', method: HttpMethod.POST }),
+          closeWebSocket: () => sockets.splice(0),
         },
       },
       {
         provide: PushNotificationProvider,
         useValue: {
           registerForPushNotifService: () => push.push('register'),
-          unSubscribePushNotification: () => push.push('withdraw'),
+          unSubscribePushNotification: (account: LoginRow) =>
+            push.push(`withdraw ${account.username}`),
         },
       },
     ],
@@ -160,14 +162,15 @@ describe('LoginProvider', () => {
   it.each([
     // prio, type, write, remote address and module account afterwards, push, sockets
     [10, '3', 'update', 'https://new.example', 'new-iot', ['register'], 1],
-    [11, '4', 'update', 'https://old.example', 'new-iot', ['withdraw'], 1],
-    [1, '1', 'withoutRemoteUrl', 'https://old.example', 'old-iot', ['withdraw'], 0],
-    [0, '2', 'withoutRemoteUrl', 'https://old.example', 'old-iot', ['withdraw'], 0],
-    ['10', '', 'withoutRemoteUrl', 'https://old.example', 'old-iot', ['withdraw'], 0],
+    [11, '4', 'update', 'https://old.example', 'new-iot', ['withdraw old'], 1],
+    [1, '1', 'withoutRemoteUrl', 'https://old.example', 'old-iot', ['withdraw old'], 0],
+    [0, '2', 'withoutRemoteUrl', 'https://old.example', 'old-iot', ['withdraw old'], 0],
+    ['10', '', 'withoutRemoteUrl', 'https://old.example', 'old-iot', ['withdraw old'], 0],
   ] as const)(
     'gives an account of priority %o its rights',
     async (prio, userType, write, remoteUrl, iotUsername, pushed, opened) => {
       const { attempt, gateway, iot, database, loginData, push, sockets } = setUp({});
+      if (!opened) sockets.push('of an earlier user');
       const result = attempt(FORM);
       expect((await gateway({ ...ANSWER, prio }))?.body).toBe('name=anna&pswd=p%26w');
       if (opened) await iot();
@@ -248,7 +251,8 @@ describe('LoginProvider', () => {
       new TransportFailure('http', 409),
     ]) {
       TestBed.resetTestingModule();
-      const { attempt, answer, loginData, database, push } = setUp({});
+      const { attempt, answer, loginData, database, push, sockets } = setUp({});
+      sockets.push('at home');
       const result = attempt();
       await answer('login_app.cgi', failure);
       await answer('odm/users/self', {});
@@ -256,6 +260,7 @@ describe('LoginProvider', () => {
       expect(loginData.remoteMode).toBe(true);
       expect(database.writes).toEqual(['remote']);
       expect(push).toEqual(['register']);
+      expect(sockets).toEqual([]);
     }
 
     TestBed.resetTestingModule();

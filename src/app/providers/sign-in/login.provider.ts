@@ -15,15 +15,13 @@ import {
   TransportFailure,
   timeLimit,
 } from '../transport/http.provider';
+import { ModuleSession, SIGN_IN_LIMIT, SIGN_OUT_LIMIT } from '../transport/module-session';
 import { NetworkProvider } from '../transport/network.provider';
 import { path } from '../transport/request-path';
 import { DataBaseProvider, type LoginRow } from './data-base.provider';
 import { type LoginParams, SignInAttempt, type SignInResult, SignInTurn } from './sign-in-attempt';
 
 export type { LoginParams, SignInResult };
-
-const SIGN_IN_LIMIT = 30_000;
-const SIGN_OUT_LIMIT = 5_000;
 
 const USER_TYPES = new Map<unknown, UserType>([
   [0, Constants.RG_USER],
@@ -45,6 +43,7 @@ export class LoginProvider {
   private readonly http = inject(HttpProvider);
   private readonly loginData = inject(LoginDataProvider);
   private readonly database = inject(DataBaseProvider);
+  private readonly session = inject(ModuleSession);
   private readonly network = inject(NetworkProvider);
   private readonly notifications = inject(NotificationProvider);
   private readonly push = inject(PushNotificationProvider);
@@ -190,8 +189,11 @@ export class LoginProvider {
       loggedout: false,
       remoteMode: false,
     });
-    if (!firstTimeUser && !isIotAdmin) this.push.unSubscribePushNotification();
-    if (!isIotUser) return {};
+    if (!firstTimeUser && !isIotAdmin) this.push.unSubscribePushNotification(stored);
+    if (!isIotUser) {
+      this.notifications.closeWebSocket();
+      return {};
+    }
 
     const signedIn = this.loginInToIOTAndSubcribeToWebsocket(attempt);
     if (isIotAdmin) this.push.registerForPushNotifService();
@@ -230,6 +232,8 @@ export class LoginProvider {
       userType,
       loggedout: false,
     });
+    // From here on push messages tell the same events.
+    this.notifications.closeWebSocket();
     this.push.registerForPushNotifService();
     await attempt.waitFor(
       this.database.updateLoginDataRemoteMode({
@@ -259,7 +263,7 @@ export class LoginProvider {
   }
 
   loginToIOT(): Observable<RawAnswer> {
-    return this.notifications.loginToIOT();
+    return this.session.signIn();
   }
 
   loginApiHIS(): Observable<unknown> {
@@ -278,7 +282,7 @@ export class LoginProvider {
   }
 
   logoutIOT(): Observable<unknown> {
-    return this.getFromIOT('system/console/logout').pipe(timeLimit(SIGN_OUT_LIMIT));
+    return this.session.signOut();
   }
 
   changePasswordForCamera(

@@ -29,7 +29,6 @@ export class SignOutProvider {
   private running: Promise<void> | undefined;
   /** The stored sign-in opens nothing any more. */
   private passwordChanged = false;
-  private moduleLogout: Promise<unknown> = Promise.resolve();
 
   /**
    * Locally the gateway has to agree first: without its answer the user stays signed in. Whoever
@@ -71,7 +70,7 @@ export class SignOutProvider {
   private async logoutLocally(): Promise<boolean> {
     const gateway = firstValueFrom(this.login.logoutRG());
     if (!this.passwordChanged) {
-      this.moduleLogout = firstValueFrom(this.login.logoutIOT()).catch(() => undefined);
+      this.login.logoutIOT().subscribe({ error: () => undefined });
     }
     try {
       await gateway;
@@ -86,7 +85,7 @@ export class SignOutProvider {
   /** The IoT module, which has been asked at the same time, may have ended its session already. */
   private staySignedIn(): void {
     this.loginData.loggedout = false;
-    void this.moduleLogout.then(() => this.notifications.renewSession());
+    this.notifications.renewSession();
   }
 
   private async logoutCore(): Promise<void> {

@@ -98,6 +98,8 @@ describe('HttpProvider', () => {
       (c) => c.charCodeAt(0),
     );
     expect(new TextDecoder().decode(account)).toBe('anna:pässword€');
+    const other = send({ account: { username: 'bo', password: 'b' } }).sent;
+    expect(other?.request.headers.get('Authorization')).toBe(`Basic ${btoa('bo:b')}`);
     expect(send({ ...gateway }).sent?.request.url).toBe('http://gw.home:8080/x');
   });
 

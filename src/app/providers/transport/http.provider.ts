@@ -30,6 +30,11 @@ export enum ConnectivityMode {
   REMOTE = 1,
 }
 
+export interface Account {
+  username: string;
+  password: string;
+}
+
 export interface RequestRecord<Method extends HttpMethod = HttpMethod> {
   /** Path and query below the base. Without one (an identifier no path can carry) nothing is sent. */
   relativeUrl: string | undefined;
@@ -43,6 +48,8 @@ export interface RequestRecord<Method extends HttpMethod = HttpMethod> {
   /** "CALL_REMOTE" sends an IoT-branch request to the remote server in local mode too. */
   callingMode?: typeof Constants.CALL_REMOTE;
   connectivityMode?: ConnectivityMode;
+  /** Whom the remote server takes the request from: the user, unless it says somebody else. */
+  account?: Account;
   /** The full address used; written by the transport. */
   URL?: string;
 }
@@ -119,7 +126,7 @@ export class HttpProvider {
       return throwError(() => new TransportFailure('http', 0));
     }
     const address = (request.URL = base + request.relativeUrl);
-    if (remote) this.createAuthorizationHeader();
+    if (remote) this.createAuthorizationHeader(request);
 
     switch (request.method) {
       case HttpMethod.GET: {
@@ -147,8 +154,8 @@ export class HttpProvider {
     this.httpHeader = new HttpHeaders();
   }
 
-  createAuthorizationHeader(): void {
-    const { username, password } = this.loginData;
+  createAuthorizationHeader({ account }: Pick<RequestRecord, 'account'> = {}): void {
+    const { username, password } = account ?? this.loginData;
     this.httpHeader = this.httpHeader.set('Authorization', basicAuthorization(username, password));
   }
 
