@@ -119,3 +119,18 @@ test('the keyboard reaches what is in view, and goes along from page to page', a
   await expect(page.getByRole('heading', { name: 'Gateway' })).toBeVisible();
   await expect(app.selectedTab()).toBeFocused();
 });
+
+test('a tab shows its page, however slowly its place is set up', async ({ app, page }) => {
+  // Until then a part of the framework does not hear of new values.
+  await page.addInitScript(() => {
+    const known = customElements.whenDefined.bind(customElements);
+    customElements.whenDefined = async (name) => {
+      await new Promise((done) => setTimeout(done, 1000));
+      return known(name);
+    };
+  });
+  await app.signIn();
+  await expect(page.getByRole('button', { name: /^Devices/ })).toBeVisible();
+  await app.openTab('Gateway');
+  await expect(page.getByRole('heading', { name: 'Gateway' })).toBeVisible();
+});

@@ -65,15 +65,9 @@ export class LoginPage implements OnInit {
   ngOnInit(): void {
     this.clearData();
     if (this.apiCandy.mode !== 'live') return;
+    // The phone answers one call after another, and the sign-in waits for the stored row.
+    if (!this.fromLogout) this.signInAgain();
     this.setOntDSL();
-    if (this.fromLogout) return;
-    this.loginToONT();
-    merge(this.phone.platform.resume, this.turn.due)
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe(() => {
-        const isFree = !this.isTouched && !this.ovLoadingPage;
-        if (isFree && !this.loginData.loggedout) this.loginToONT();
-      });
   }
 
   ionViewWillEnter(): void {
@@ -163,6 +157,7 @@ export class LoginPage implements OnInit {
       .subscribe(({ rows }) => {
         const row = rows?.[0];
         this.loginParams.ontIp = row?.ont_ip || this.DSL_URL;
+        if (row && row.loggedout !== Constants.TRUE) this.root.loadTabsAndHome();
         if (!row?.remoteUrl) return;
         this.loginData.remoteUrl = row.remoteUrl;
         this.formForgotLink();
@@ -214,6 +209,17 @@ export class LoginPage implements OnInit {
 
   hideLoading(): void {
     this.ovLoadingPage = false;
+  }
+
+  /** From the stored sign-in; later too, while nobody has touched the form. */
+  private signInAgain(): void {
+    this.loginToONT();
+    merge(this.phone.platform.resume, this.turn.due)
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe(() => {
+        const isFree = !this.isTouched && !this.ovLoadingPage;
+        if (isFree && !this.loginData.loggedout) this.loginToONT();
+      });
   }
 
   private handleResult(result: SignInResult, silent: boolean): void {

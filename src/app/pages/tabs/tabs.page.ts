@@ -287,7 +287,7 @@ export class TabsPage implements OnInit, AfterViewInit {
   }
 
   private stackOf(tab: Tab): IonNav | undefined {
-    return this.stacks.get(this.tabs.indexOf(tab));
+    return this.stacks.get(this.tabs.filter(({ root }) => root).indexOf(tab));
   }
 
   /**

@@ -3,6 +3,8 @@ import type { IonNav } from '@ionic/angular/ion-nav';
 
 import type { SignInResult } from '../sign-in/login.provider';
 
+const loadTabs = () => import('../../pages/tabs/tabs.page').then((m) => m.TabsPage);
+
 /** Replaces the whole app: the login screen while nobody is signed in, else the tab frame. */
 @Injectable()
 export class RootNavigation {
@@ -24,10 +26,12 @@ export class RootNavigation {
   }
 
   showTabs(result: SignInResult): Promise<void> {
-    return this.show(
-      import('../../pages/tabs/tabs.page').then((m) => m.TabsPage),
-      { result },
-    );
+    return this.show(loadTabs(), { result });
+  }
+
+  /** For the time in which a sign-in runs that leads there. */
+  loadTabsAndHome(): void {
+    void Promise.allSettled([loadTabs(), import('../../pages/home/home.page')]);
   }
 
   private async show(page: Promise<Type<unknown>>, params: object): Promise<void> {
