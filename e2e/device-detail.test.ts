@@ -243,7 +243,7 @@ test('a device gets a name, a star and a room', async ({ app, page, home }) => {
     ),
   );
 
-  // An answer that comes after the page has been left opens and closes nothing.
+  // An answer that comes after the page has been left opens and closes nothing; the list hears of it.
   const answer = home.next('I', 'POST', 'odm/smartdevices/zw:record-player').hold();
   await done.click();
   await answer.arrived;
@@ -255,7 +255,7 @@ test('a device gets a name, a star and a room', async ({ app, page, home }) => {
   await expect(list).toBeVisible();
 
   // Once a room has been chosen, done leads home.
-  await list.locator('.list-item').filter({ hasText: 'Record player' }).click();
+  await list.locator('.list-item').filter({ hasText: 'Hall Light' }).click();
   await screen.getByRole('button', { name: 'Room Kitchen' }).click();
   await page.locator('page-assign-room-device').getByRole('button', { name: 'Kitchen' }).click();
   await screen.getByRole('button', { name: 'Edit name' }).click();

@@ -21,6 +21,7 @@ import { AutomationProvider } from './providers/automations/automation.provider'
 import { DataBaseProvider } from './providers/sign-in/data-base.provider';
 import { DeletionSheet } from './providers/navigation/deletion-sheet';
 import { QuestionSheet } from './providers/navigation/question-sheet';
+import { DeviceNews } from './providers/devices/device-news';
 import { DeviceProvider } from './providers/devices/device.provider';
 import { ErrorParser } from './providers/transport/error-parser';
 import { HttpProvider } from './providers/transport/http.provider';
@@ -67,6 +68,7 @@ export const appConfig: ApplicationConfig = {
     SignOutProvider,
     ErrorParser,
     IPSOProvider,
+    DeviceNews,
     DeviceProvider,
     RoomProvider,
     SceneProvider,

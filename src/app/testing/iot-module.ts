@@ -1,14 +1,16 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import type { Observable } from 'rxjs';
+import { NEVER, type Observable } from 'rxjs';
 
 import { ApiCandy } from '../providers/api-candy';
 import { AutomationProvider } from '../providers/automations/automation.provider';
 import type { CapabilityName, Device, DeviceType } from '../providers/devices/device';
+import { DeviceNews } from '../providers/devices/device-news';
 import { DeviceProvider } from '../providers/devices/device.provider';
 import { HttpProvider } from '../providers/transport/http.provider';
 import { IPSOProvider } from '../providers/devices/ipso.provider';
+import { NotificationProvider } from '../providers/live-events/notification.provider';
 import { LoginDataProvider } from '../providers/login-data.provider';
 import { RoomProvider } from '../providers/rooms/room.provider';
 import { SceneProvider } from '../providers/scenes/scene.provider';
@@ -23,10 +25,12 @@ export function provideIotModule() {
     ApiCandy,
     HttpProvider,
     IPSOProvider,
+    DeviceNews,
     DeviceProvider,
     RoomProvider,
     SceneProvider,
     AutomationProvider,
+    { provide: NotificationProvider, useValue: { deviceNotification: NEVER } },
     {
       provide: LoginDataProvider,
       useFactory: () => Object.assign(new LoginDataProvider(), { ontIP: '192.168.1.1' }),

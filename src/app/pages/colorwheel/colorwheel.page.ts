@@ -20,10 +20,9 @@ import { delay } from 'rxjs';
 
 import { CustomSpinner } from '../../components/custom-spinner/custom-spinner.component';
 import { type Device, instanceOf } from '../../providers/devices/device';
-import { isAbout, takeReport } from '../../providers/devices/device-event';
+import { tellsValues } from '../../providers/devices/device-event';
+import { DeviceNews } from '../../providers/devices/device-news';
 import { DeviceProvider, capabilityPath } from '../../providers/devices/device.provider';
-import { IPSOProvider } from '../../providers/devices/ipso.provider';
-import type { DeviceEvent } from '../../providers/live-events/live-event';
 import { logFailure } from '../../providers/transport/log-failure';
 import { NotificationProvider } from '../../providers/live-events/notification.provider';
 import { pageStack } from '../../providers/navigation/page-stack';
@@ -74,12 +73,15 @@ export class ColorwheelPage implements OnInit, AfterViewInit {
   @ViewChild('baseImage') private baseImage!: ElementRef<HTMLCanvasElement>;
 
   private readonly devices = inject(DeviceProvider);
-  private readonly ipso = inject(IPSOProvider);
   private readonly scenes = inject(SceneProvider);
   private readonly notifications = inject(NotificationProvider);
   private readonly stack = pageStack();
   private readonly tabBar = pageTabBar();
   private readonly destroyed = inject(DestroyRef);
+
+  constructor() {
+    inject(DeviceNews).follow(() => [this.deviceData]);
+  }
 
   get _rgbForDiv(): string {
     return `rgb(${this.rgb})`;
@@ -90,7 +92,10 @@ export class ColorwheelPage implements OnInit, AfterViewInit {
     this.notifications.deviceNotification
       .pipe(takeUntilDestroyed(this.destroyed))
       .subscribe((event) => {
-        if (event.endpointclientname !== undefined) this.takeEvent(event);
+        // What the bulb reports replaces a colour that was picked and not sent.
+        if (event.endpointclientname !== undefined && tellsValues(event, this.deviceData)) {
+          this.getDeviceData(this.deviceData);
+        }
         this.deviceData.isBusy = false;
       });
     if (this.fromScenes) this.setSelectedColor();
@@ -191,17 +196,6 @@ export class ColorwheelPage implements OnInit, AfterViewInit {
     this.rgb = /\(([^)]*)\)/.exec(rgb)?.[1] ?? this.rgb;
     this._coolDimValue = coolWhite;
     this._warmDimValue = warmWhite;
-  }
-
-  /** What the bulb reports replaces a colour that was picked and not sent. */
-  setDeviceNotification(device: Device, event: DeviceEvent): void {
-    if (isAbout(device, event) && takeReport(device, event, this.ipso)) this.getDeviceData(device);
-  }
-
-  private takeEvent(event: DeviceEvent): void {
-    this.devices.setNotificationToDevice(event);
-    this.setDeviceNotification(this.deviceData, event);
-    this.devices.refreshZone();
   }
 
   private get radius(): number {

@@ -1,6 +1,5 @@
 import { SlicePipe } from '@angular/common';
 import { Component, DestroyRef, type OnInit, ViewChild, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -8,7 +7,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { type Observable, Subscription, map } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 
 import { CustomSpinner } from '../../components/custom-spinner/custom-spinner.component';
 import { CameraComponent } from '../../components/device-camera/device-camera.component';
@@ -34,7 +33,6 @@ import { LoginDataProvider } from '../../providers/login-data.provider';
 import { renewAfterCamera } from '../../providers/sign-in/camera-renewal';
 import { LoginProvider } from '../../providers/sign-in/login.provider';
 import { moduleMessage } from '../../providers/transport/module-message';
-import { NotificationProvider } from '../../providers/live-events/notification.provider';
 import { pageStack } from '../../providers/navigation/page-stack';
 import { pageTabBar } from '../../providers/navigation/page-tab-bar';
 import type { Scene as SceneRecord } from '../../providers/scenes/scene';
@@ -96,7 +94,6 @@ export class HomePage implements OnInit {
   readonly loginDataProvider = inject(LoginDataProvider);
   readonly _deviceProvider = inject(DeviceProvider);
   private readonly scenes = inject(SceneProvider);
-  private readonly notifications = inject(NotificationProvider);
   private readonly login = inject(LoginProvider);
   private readonly http = inject(HttpProvider);
   private readonly apiCandy = inject(ApiCandy);
@@ -105,8 +102,6 @@ export class HomePage implements OnInit {
   private readonly stack = pageStack();
   private readonly tabBar = pageTabBar();
   private readonly destroyed = inject(DestroyRef);
-
-  private liveEvents: Subscription | undefined;
 
   ngOnInit(): void {
     const refresh = this.events.subscribe(Constants.EVENT_PAGE_REFRESH_SUBSCRIBE, () =>
@@ -248,7 +243,6 @@ export class HomePage implements OnInit {
     this._deviceProvider.categorizeDevices(shown);
     this.ranges = 0;
     this.addRanges();
-    this.followLiveEvents();
     this.keepWayOut();
   }
 
@@ -264,16 +258,6 @@ export class HomePage implements OnInit {
   /** With the drawer down, only the dashboard has a control that leads back to the tabs. */
   private keepWayOut(): void {
     if (!this._isDeviceAvailable && this.animateClass === 'slideOutDown') this.dismissFav();
-  }
-
-  private followLiveEvents(): void {
-    this.liveEvents ??= this.notifications.deviceNotification
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe((event) => {
-        if (event.endpointclientname !== undefined) {
-          this._deviceProvider.setNotificationToDevice(event);
-        }
-      });
   }
 
   /** What comes after the devices leaves the screen to them. */

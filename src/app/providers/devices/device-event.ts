@@ -1,140 +1,65 @@
+import type { BatteryEvent, CapabilityEvent, DeviceEvent } from '../live-events/live-event';
 import { Constants } from '../constants';
+import { readText } from '../transport/answer';
 import {
   type CapabilityInstance,
   type CapabilityName,
   type Device,
-  type SensorTile,
   instanceOf,
-  readMember,
   takeMembers,
 } from './device';
-import { shownReading } from './kinds/sensors';
 import type { IPSOProvider } from './ipso.provider';
-import type {
-  BatteryEvent,
-  CapabilityChanges,
-  CapabilityEvent,
-  DeviceEvent,
-} from '../live-events/live-event';
+import { isSensorCapability } from './kinds/sensors';
 
-/** What live events are merged into: the store's lists, or those of one room. */
-export interface DeviceLists {
-  allDevices: readonly Device[];
-  devicesSensor: readonly SensorTile[];
-  firstTemperateDevice: SensorTile | null;
+function isAbout(device: Device, event: DeviceEvent): boolean {
+  return device.endpointclientname === String(event.endpointclientname);
 }
 
-type Reported = CapabilityChanges[string][number];
-
-export function isAbout(device: Device, event: DeviceEvent): boolean {
-  return String(device.endpointclientname) === String(event.endpointclientname);
+/** Whether the event tells more of the device than its battery. */
+export function tellsValues(event: DeviceEvent, device: Device): boolean {
+  return isAbout(device, event) && event.eventType !== Constants.DEVICE_ALARM;
 }
 
-export function takeBattery(device: Device, { data }: BatteryEvent): void {
+/** Brings a record to what its device reports. False for the record of another device. */
+export function takeReport(device: Device, event: DeviceEvent, ipso: IPSOProvider): boolean {
+  if (!isAbout(device, event)) return false;
+  if (event.eventType === Constants.DEVICE_ALARM) takeBattery(device, event);
+  else takeValues(device, event, ipso);
+  return true;
+}
+
+function takeBattery(device: Device, { data }: BatteryEvent): void {
   device.batteryLevel = data.batteryLevel ?? device.batteryLevel;
   device.batteryState = data.batteryState ?? device.batteryState;
 }
 
-/** Brings records and tiles to what a device reports. False when no tile can have changed. */
-export function mergeDeviceEvent(
-  lists: DeviceLists,
-  event: DeviceEvent,
-  ipso: IPSOProvider,
-): boolean {
-  const device = lists.allDevices.find((record) => isAbout(record, event));
-  if (!device) return false;
-  if (event.eventType === Constants.DEVICE_ALARM) {
-    takeBattery(device, event);
-    return false;
+function takeValues(device: Device, { data }: CapabilityEvent, ipso: IPSOProvider): void {
+  const reported = new Set(device.capabilities?.filter((name) => data[name]?.[0]));
+  for (const capability of reported) {
+    // The event does not say which of a thermostat's set points it means: it is the one in use.
+    const mode = readText(data['ClimateControl']?.[0]?.['controlMode']);
+    const index = capability === 'IPSOSetPoint' ? ipso.getCapIndexForThermostat(device, mode) : 0;
+    const instance =
+      instanceOf(device, capability, index) ?? addInstance(device, capability, index);
+    takeMembers(instance, data[capability]?.[0] ?? {});
   }
 
-  const report = reportOn(device, event, ipso);
-  if (!report) return true;
-
-  const { capability, instance, reported } = report;
-  if (instance.ipsoMember?.capabilityIsSensor) {
-    // A room opened again after a failed read makes its tiles of the records that are there.
-    takeMembers(instance, reported, instance.ipsoMember.property);
-    takeReading(lists, device, capability, readMember(reported, instance.ipsoMember.property));
-  } else {
-    takeState(device, capability, instance, reported, ipso);
-  }
-  return true;
-}
-
-/**
- * Brings a single record, readings included, to what its device reports, and interprets it anew.
- * False when the event tells nothing that needs it.
- */
-export function takeReport(device: Device, event: DeviceEvent, ipso: IPSOProvider): boolean {
-  if (event.eventType === Constants.DEVICE_ALARM) {
-    takeBattery(device, event);
-    return false;
-  }
-  const report = reportOn(device, event, ipso);
-  const member = report?.instance.ipsoMember;
-  if (!report || !member) return false;
-
-  const { property, warmWhiteValue = '', coolWhiteValue = '' } = member;
-  takeMembers(report.instance, report.reported, property, warmWhiteValue, coolWhiteValue);
+  const { isBusy, display, deviceListCssClass } = device;
   ipso.fillDevicesWithIPSOValues([device]);
-  return true;
+  // What was asked of the device stands until it reports its state: a reading settles no command.
+  if (isBusy && ![...reported].some(settles)) {
+    Object.assign(device, { isBusy, display: { ...display }, deviceListCssClass });
+  }
 }
 
-/** Only the first of the device's capabilities that the event names counts. */
-function reportOn(device: Device, event: CapabilityEvent, ipso: IPSOProvider) {
-  const capability = device.capabilities?.find((name) => event.data[name]);
-  const reported = capability && event.data[capability]?.[0];
-  if (!capability || !reported) return undefined;
-
-  // The event does not say which of a thermostat's set points it means: it is the one in use.
-  const ofCurrentMode = device.deviceType === 'thermostat' && capability === 'IPSOSetPoint';
-  const index = ofCurrentMode ? ipso.getCapIndexForThermostat(device) : 0;
-  const instance = instanceOf(device, capability, index);
-  return instance && { capability, instance, reported };
+/** Some devices come without any values until they first report. */
+function addInstance(device: Device, capability: CapabilityName, index: number) {
+  const instance: CapabilityInstance = {};
+  const instances: CapabilityInstance[] = ((device.capability ??= {})[capability] ??= []);
+  if (instances.length === index) instances.push(instance);
+  return instance;
 }
 
-function takeReading(
-  lists: DeviceLists,
-  device: Device,
-  capability: CapabilityName,
-  value: ReturnType<typeof readMember>,
-): void {
-  if (value === undefined) return;
-  const shows = (tile: SensorTile) =>
-    tile.endpointclientname === device.endpointclientname && tile.capabilityString === capability;
-
-  if (lists.firstTemperateDevice && shows(lists.firstTemperateDevice)) {
-    lists.firstTemperateDevice.displayValue = String(value);
-    return;
-  }
-  const tile = lists.devicesSensor.find(shows);
-  if (tile) Object.assign(tile, shownReading(capability, tile.deviceType, String(value)));
-}
-
-function takeState(
-  device: Device,
-  capability: CapabilityName,
-  instance: CapabilityInstance,
-  reported: Reported,
-  ipso: IPSOProvider,
-): void {
-  const { ipsoMember } = instance;
-  if (!ipsoMember) return;
-
-  if (device.deviceType === 'plugmeter' && capability === 'IPSOPowerMeasurement') {
-    const hasPower = Boolean(readMember(reported, ipsoMember.property));
-    takeMembers(instance, reported, hasPower ? ipsoMember.property : Constants.CUMMULATIVE_POWER);
-    return;
-  }
-
-  const { property, warmWhiteValue, coolWhiteValue } = ipsoMember;
-  takeMembers(instance, reported, property);
-  if (warmWhiteValue && coolWhiteValue) {
-    takeMembers(instance, reported, warmWhiteValue, coolWhiteValue);
-  }
-  device.isBusy = false;
-  const value = readMember(instance, property);
-  ipso.setDisplayProperties(device, value);
-  ipso.setDisplayPropertiesDeviceList(device, value);
+function settles(capability: CapabilityName): boolean {
+  return !isSensorCapability(capability) && capability !== 'IPSOPowerMeasurement';
 }

@@ -1,10 +1,10 @@
 import { Constants } from '../constants';
 import { type CapabilityName, type Device, type SensorTile, instanceOf } from './device';
-import type { DeviceLists } from './device-event';
+import { NOT_TOLD } from './kinds/device-kind';
 import { faultOf } from './kinds/fault';
 
 /** Devices by the tiles that show them: those of the home, or of one room. */
-export interface DeviceTiles extends DeviceLists {
+export interface DeviceTiles {
   allDevices: Device[];
   devicesSwitch: Device[];
   devicesSlider: Device[];
@@ -47,7 +47,7 @@ function readingsOf(device: Device, unitOf: typeof measuredUnit): SensorTile[] {
     const instance = instanceOf(device, capability);
     const tile = { ...tileOf(device), capabilityString: capability };
     if (!instance) {
-      return [{ ...tile, displayValue: 'NA', unit: unitOf(capability), valueType: 'TEXT' }];
+      return [{ ...tile, displayValue: NOT_TOLD, unit: unitOf(capability), valueType: 'TEXT' }];
     }
     if (!instance.ipsoMember?.capabilityIsSensor) return [];
     const { displayValue, unit, valueType } = instance.ipsoMember;

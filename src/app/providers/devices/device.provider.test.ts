@@ -1,7 +1,9 @@
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
 import { THERMOSTAT, device, provideIotModule, read, sentRequests } from '../../testing/iot-module';
 import type { Device } from './device';
+import { DeviceNews } from './device-news';
 import { DeviceProvider, capabilityPath } from './device.provider';
 import type { CapabilityChanges, DeviceEvent } from '../live-events/live-event';
 
@@ -154,19 +156,40 @@ describe('live events', () => {
       { isBusy: true, display: { text: 25 } },
     ],
     [
-      'no power but a sum',
+      'the power that it takes, which settles no command',
       device('plugmeter', meter),
-      { IPSOPowerMeasurement: [{ activePower: 0, cumulativeActivePower: 3.2 }] },
+      { IPSOPowerMeasurement: [{ activePower: 0 }] },
       {
         isBusy: true,
-        capability: { IPSOPowerMeasurement: [{ activePower: 80, cumulativeActivePower: 3.2 }] },
+        capability: { IPSOPowerMeasurement: [{ activePower: 0, cumulativeActivePower: 3 }] },
       },
     ],
     [
-      'two capabilities, of which the first in the record counts',
+      'every capability that it names',
       device('plugmeter', meter),
       { IPSOPowerMeasurement: [{ activePower: 1 }], IPSOActuation: [{ onOff: false }] },
-      { display: { text: 'OFF' }, capability: { IPSOPowerMeasurement: [{ activePower: 80 }] } },
+      { display: { text: 'OFF' }, capability: { IPSOPowerMeasurement: [{ activePower: 1 }] } },
+    ],
+    [
+      'a mode with its set point',
+      device('thermostat', THERMOSTAT),
+      { IPSOSetPoint: [{ setPointValue: 24 }], ClimateControl: [{ controlMode: 'COOL' }] },
+      {
+        display: { text: 24 },
+        capability: { IPSOSetPoint: [{ setPointValue: 21 }, { setPointValue: 24 }] },
+      },
+    ],
+    [
+      'the first state of a lock, which also gives its name',
+      device('doorlock', { DoorLockKeyPad: [{ instanceID: 0, bolt: null }] }),
+      { DoorLockKeyPad: [{ bolt: true }] },
+      { display: { text: 'LOCKED' } },
+    ],
+    [
+      'the first values of a device that came without any',
+      device('doorlock', {}, { capabilities: ['DoorLockKeyPad'], capability: undefined }),
+      { DoorLockKeyPad: [{ bolt: false }] },
+      { display: { text: 'UNLOCKED' } },
     ],
   ])('takes over %s', (_, record, data, result) => {
     devices.categorizeDevices([record]);
@@ -180,17 +203,20 @@ describe('live events', () => {
     devices.categorizeDevices([
       device('multisensor', { IPSOTemperature: [{ sensorValue: 20 }] }),
       device('motionsensor', { IPSOOnOffSwitch: [{ digitalInputState: false }] }),
+      device('smokedetector', { SensorAlarm: [{ instanceID: 0 }] }),
     ]);
-    const [motion] = devices.devicesSensor;
-    expect(motion).toMatchObject({ displayValue: 'Undetected', valueType: 'TEXT' });
+    const shown = () =>
+      devices.devicesSensor.map((tile) => `${tile.displayValue} ${tile.valueType}`);
+    expect(shown()).toEqual(['Undetected TEXT', 'NA TEXT']);
 
     tell('motionsensor', { IPSOOnOffSwitch: [{ digitalInputState: true }] });
     tell('motionsensor', { IPSOOnOffSwitch: [{}] });
+    tell('smokedetector', { SensorAlarm: [{ alarmState: 255 }] });
     tell('multisensor', { IPSOTemperature: [{ sensorValue: 21.5 }] });
     tell('multisensor', { IPSOTemperature: [{}] });
 
-    expect(motion).toMatchObject({ displayValue: 'Detected', valueType: 'IMAGE' });
-    expect(devices.firstTemperateDevice?.displayValue).toBe('21.5');
+    expect(shown()).toEqual(['Detected IMAGE', 'Detected TEXT']);
+    expect(devices.firstTemperateDevice?.displayValue).toBe(21.5);
   });
 
   it('keeps the battery values that an alarm leaves out', () => {
@@ -203,6 +229,72 @@ describe('live events', () => {
     expect(record).toMatchObject({ batteryLevel: 15, batteryState: 0 });
     devices.setNotificationToDevice(alarm({}));
     expect(record).toMatchObject({ batteryLevel: 15, batteryState: 0 });
+  });
+});
+
+describe('a record that a screen holds', () => {
+  const lock = (bolt: boolean) => device('doorlock', { DoorLockKeyPad: [{ bolt }] });
+  const plug = device('plug', { IPSOActuation: [{ onOff: true }] });
+  const isAsked = () => TestBed.inject(HttpTestingController).expectOne(() => true);
+  const states = (...lists: Device[][]) => lists.map(([record]) => record?.display?.text);
+
+  /** A read of all devices that has left: its answer is the test's, its result fills the list. */
+  function startRead() {
+    const result: Device[] = [];
+    devices.getAll().subscribe((list) => result.push(...list));
+    const request = isAsked();
+    return { result, answer: (...list: Device[]) => request.flush(JSON.stringify(list)) };
+  }
+
+  it('takes over what any later read and any event tells', () => {
+    const held = [lock(true), structuredClone(plug)];
+    const home = startRead();
+    home.answer(lock(true), plug);
+    devices.categorizeDevices(home.result);
+    TestBed.runInInjectionContext(() => TestBed.inject(DeviceNews).follow(() => held));
+
+    const list = startRead();
+    list.answer({ ...lock(false), status: 'offline' });
+    expect(states(held, devices.devicesSwitch, list.result)).toEqual(Array(3).fill('offline'));
+    const again = startRead();
+    again.answer(lock(false));
+    tell('doorlock', { DoorLockKeyPad: [{ bolt: true }] });
+    expect(states(held, devices.devicesSwitch, again.result)).toEqual(Array(3).fill('LOCKED'));
+    expect(held[1]).toEqual(plug);
+  });
+
+  it('keeps what was told while an older answer was on its way', () => {
+    const slow = startRead();
+    const quick = startRead();
+    quick.answer(lock(false));
+    slow.answer(lock(true));
+    expect(states(slow.result, quick.result, devices.allDevices)).toEqual(
+      Array(3).fill('UNLOCKED'),
+    );
+
+    const late = startRead();
+    const latest = startRead();
+    tell('doorlock', { DoorLockKeyPad: [{ bolt: true }] });
+    late.answer(lock(false));
+    latest.answer(lock(false));
+    expect(states(late.result, latest.result)).toEqual(['LOCKED', 'LOCKED']);
+  });
+
+  it('keeps what was asked of it when a read had left before', () => {
+    const record = structuredClone(plug);
+    const asked = { isBusy: true, display: { text: 'OFF' } };
+    devices.categorizeDevices([record]);
+
+    const reads = [startRead(), startRead()] as const;
+    Object.assign(record, asked);
+    devices.command(record, { capability: 'IPSOActuation', member: 'onOff', value: false });
+    const command = isAsked();
+    reads[0].answer(plug);
+    expect(record).toMatchObject(asked);
+
+    command.flush('', { status: 500, statusText: 'Failed' });
+    reads[1].answer(plug);
+    expect(record).toMatchObject({ isBusy: false, display: { text: 'ON' } });
   });
 });
 

@@ -1,7 +1,7 @@
 import { Injectable, NgZone, inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
 
-import { type JsonRecord, readRecord, readRecords } from '../transport/answer';
+import { type JsonRecord, readRecord, readRecords, readText } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
 import type {
   CapabilityName,
@@ -11,7 +11,8 @@ import type {
   MemberValue,
   SensorTile,
 } from './device';
-import { mergeDeviceEvent } from './device-event';
+import { takeReport } from './device-event';
+import { DeviceNews, type News } from './device-news';
 import { readDevice } from './device-record';
 import { type DeviceTiles, sortIntoTiles } from './device-tiles';
 import { HttpMethod, HttpProvider, type RawAnswer } from '../transport/http.provider';
@@ -19,6 +20,7 @@ import { dim, levelText } from './kinds/lights';
 import { setMode, setTemperature } from './kinds/thermostat';
 import { IPSOProvider } from './ipso.provider';
 import type { DeviceEvent } from '../live-events/live-event';
+import { NotificationProvider } from '../live-events/notification.provider';
 import { logFailure } from '../transport/log-failure';
 import { path } from '../transport/request-path';
 
@@ -40,33 +42,52 @@ export class DeviceProvider implements DeviceTiles {
   private readonly http = inject(HttpProvider);
   private readonly apiCandy = inject(ApiCandy);
   private readonly ipso = inject(IPSOProvider);
+  private readonly news = inject(DeviceNews);
   private readonly zone = inject(NgZone);
 
   private readonly lastCommands = new WeakMap<Device, DeviceCommand>();
+  /** The devices behind the tiles: another screen's read replaces `allDevices` alone. */
+  private onTiles: Device[] = [];
 
+  constructor() {
+    this.news.follow(
+      () => [...new Set([...this.allDevices, ...this.onTiles])],
+      () => this.sort(this.onTiles),
+    );
+    inject(NotificationProvider).deviceNotification.subscribe((event) => {
+      if (event.endpointclientname !== undefined) this.setNotificationToDevice(event);
+    });
+  }
+
+  /** Every screen that shows devices gets what this read brings. */
   getAll(): Observable<Device[]> {
-    return this.http
-      .execute({ relativeUrl: this.apiCandy.getApiUrl('getAllDevices'), method: HttpMethod.GET })
-      .pipe(
-        map((answer) => {
-          this.allDevices = readRecords<JsonRecord>(answer).map(readDevice);
-          const devices = this.allDevices.filter(
-            ({ deviceType }) => deviceType !== '' && deviceType !== 'Controller',
-          );
-          this.ipso.fillDevicesWithIPSOValues(devices);
-          return devices;
-        }),
+    const read = this.http.execute({
+      relativeUrl: this.apiCandy.getApiUrl('getAllDevices'),
+      method: HttpMethod.GET,
+    });
+    return this.news.reading(read, (answer, since, earlier) => {
+      const records = readRecords<JsonRecord>(answer);
+      const recordOf = new Map(
+        records.map((record) => [readText(record['endpointclientname']), record]),
       );
+      this.news.tell((device) => {
+        const record = recordOf.get(device.endpointclientname);
+        if (record) this.take(record, since, device);
+        return record !== undefined;
+      }, earlier);
+      this.allDevices = records.map((record) => this.take(record, since));
+      return this.allDevices.filter(
+        ({ deviceType }) => deviceType !== '' && deviceType !== 'Controller',
+      );
+    });
   }
 
   get(deviceId: string): Observable<Device> {
-    return this.http.execute({ relativeUrl: devicePath(deviceId), method: HttpMethod.GET }).pipe(
-      map((answer) => {
-        const device = readDevice(readRecord(answer));
-        this.ipso.fillDevicesWithIPSOValues([device]);
-        return device;
-      }),
-    );
+    const read = this.http.execute({
+      relativeUrl: devicePath(deviceId),
+      method: HttpMethod.GET,
+    });
+    return this.news.reading(read, (answer, since) => this.take(readRecord(answer), since));
   }
 
   categorizeDevices(devices: Device[]): void {
@@ -75,12 +96,8 @@ export class DeviceProvider implements DeviceTiles {
   }
 
   categorizeDevicesLocal(devices: Device[]): void {
-    const tiles = sortIntoTiles(devices, () => '');
-    Object.assign(this, tiles);
-    this.devicesSwitch_Favorite = this.devicesSwitch.filter(isFavourite);
-    this.devicesSlider_Favorite = this.devicesSlider.filter(isFavourite);
-    this.devicesThermostat_Favorite = this.devicesThermostat.filter(isFavourite);
-    this.devicesCamera_Favorite = this.devicesCamera.filter(isFavourite);
+    this.allDevices = this.onTiles = devices;
+    this.sort(devices);
   }
 
   /**
@@ -91,12 +108,16 @@ export class DeviceProvider implements DeviceTiles {
     const { capability, index, member, value } = command;
     const url = capabilityPath(device, capability, index);
     this.lastCommands.set(device, command);
+    this.keepLook(device, command);
     this.operate(device, url, member, value).subscribe({
       next: () => ended?.(),
       error: (failure: unknown) => {
         logFailure(`POST ${url}`, failure);
         // A failure that comes late says nothing about the commands that followed.
-        if (this.lastCommands.get(device) === command) this.ipso.showReported(device);
+        if (this.lastCommands.get(device) === command) {
+          this.lastCommands.delete(device);
+          this.ipso.fillDevicesWithIPSOValues([device]);
+        }
         ended?.(failure);
       },
     });
@@ -144,11 +165,11 @@ export class DeviceProvider implements DeviceTiles {
   }
 
   changeName(name: string, device: Device): Observable<RawAnswer> {
-    return this.post(devicePath(device.endpointclientname), { name });
+    return this.edit(device, { name });
   }
 
   setFavourite(isFavourite: boolean, device: Device): Observable<RawAnswer> {
-    return this.post(devicePath(device.endpointclientname), { isFavourite });
+    return this.edit(device, { isFavourite });
   }
 
   deleteDevice(endpointclientname: string): Observable<RawAnswer> {
@@ -158,14 +179,55 @@ export class DeviceProvider implements DeviceTiles {
     });
   }
 
-  /** Merges one live event into the store's records and sensor tiles. */
+  /** Merges one live event into the records of every screen. */
   setNotificationToDevice(event: DeviceEvent): void {
-    if (mergeDeviceEvent(this, event, this.ipso)) this.refreshZone();
+    this.news.tell((device) => takeReport(device, event, this.ipso));
+    this.refreshZone();
   }
 
   /** Redraws screens whose records were changed outside change detection. */
   refreshZone(): void {
     this.zone.run(() => undefined);
+  }
+
+  /** Brings a record, or a new one, to what an answer says and to what was told since it was asked for. */
+  private take(answer: JsonRecord, since: News, device = {} as Device): Device {
+    Object.assign(device, readDevice(answer));
+    this.ipso.fillDevicesWithIPSOValues([device]);
+    since(device);
+    return device;
+  }
+
+  /** A read that has left before the command brings no news of what was asked. */
+  private keepLook(device: Device, command: DeviceCommand): void {
+    const { isBusy, display, deviceListCssClass } = device;
+    this.news.note((other) => {
+      const isAsked = other === device && this.lastCommands.get(device) === command;
+      if (isAsked) Object.assign(device, { isBusy, display, deviceListCssClass });
+      return isAsked;
+    });
+  }
+
+  private edit(
+    { endpointclientname }: Device,
+    change: Pick<Device, 'name' | 'isFavourite'>,
+  ): Observable<RawAnswer> {
+    const tell = () =>
+      this.news.tell((device) => {
+        const isMeant = device.endpointclientname === endpointclientname;
+        if (isMeant) Object.assign(device, change);
+        return isMeant;
+      });
+    return this.post(devicePath(endpointclientname), change).pipe(tap(tell));
+  }
+
+  private sort(devices: Device[]): void {
+    const { allDevices: _, ...tiles } = sortIntoTiles(devices, () => '');
+    Object.assign(this, tiles);
+    this.devicesSwitch_Favorite = this.devicesSwitch.filter(isFavourite);
+    this.devicesSlider_Favorite = this.devicesSlider.filter(isFavourite);
+    this.devicesThermostat_Favorite = this.devicesThermostat.filter(isFavourite);
+    this.devicesCamera_Favorite = this.devicesCamera.filter(isFavourite);
   }
 
   private post(relativeUrl: string | undefined, body: object): Observable<RawAnswer> {

@@ -285,14 +285,18 @@ export function readMember(instance: object, name: string): MemberValue | undefi
   return inForm ? inForm(value) : value;
 }
 
-/** Takes over what an event reports of these members; what it leaves out stays. */
-export function takeMembers(
-  instance: CapabilityInstance,
-  reported: object,
-  ...names: readonly string[]
-): void {
-  for (const name of names) {
-    const value = readMember(reported, name);
+/** What every instance has beside its values. */
+const DESCRIPTION = new Set(['instanceID', 'capabilityURN', 'applicationType', 'ipsoMember']);
+
+/** The names of the members that hold an instance's values. */
+export function valueNames(instance: object): string[] {
+  return Object.keys(instance).filter((name) => !DESCRIPTION.has(name));
+}
+
+/** Takes over the values that are told of an instance; what is left out stays. */
+export function takeMembers(instance: CapabilityInstance, told: object): void {
+  for (const name of valueNames(told)) {
+    const value = readMember(told, name);
     if (value !== undefined) Reflect.set(instance, name, value);
   }
 }

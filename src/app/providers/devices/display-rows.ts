@@ -1,6 +1,8 @@
 import { Constants } from '../constants';
 import { type Device, type IpsoMember, type MemberValue, instanceOf } from './device';
+import { NOT_TOLD } from './kinds/device-kind';
 import { troubleOf } from './kinds/fault';
+import { stateMember } from './kinds/two-state';
 
 /** One row of the device's state: something to read, to switch or to set. */
 export interface DisplayRow {
@@ -18,15 +20,16 @@ export function statusRow(device: Device): DisplayRow | undefined {
 }
 
 export function capabilityRows(device: Device): DisplayRow[] {
+  const state = stateMember(device);
   return (device.capabilities ?? []).flatMap((capability): DisplayRow[] => {
     const member = instanceOf(device, capability)?.ipsoMember;
-    if (!member) return [];
-    const { displayLabel, displayValue, displayType: type, unit } = member;
-    if (device.deviceType !== 'doorlock') {
-      return [{ label: displayLabel, value: displayValue, type, unit }];
-    }
+    // What else claims to tell the state, such as the raw value of the device's radio, can differ.
+    if (!member || (member !== state && member.displayLabel === state?.displayLabel)) return [];
+    const { displayLabel: label, displayValue: value, displayType: type } = member;
+    const unit = value === NOT_TOLD ? '' : member.unit;
+    if (device.deviceType !== 'doorlock' || type !== 'TOGGLE')
+      return [{ label, value, type, unit }];
     // A lock's label is its state.
-    const value = displayValue === Constants.LOCKED ? Constants.TRUE : Constants.FALSE;
-    return [{ label: String(displayValue), value, type, unit }];
+    return [{ label: String(value), value: value === Constants.LOCKED, type, unit }];
   });
 }

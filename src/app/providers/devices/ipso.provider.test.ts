@@ -1,6 +1,8 @@
 import { THERMOSTAT, device } from '../../testing/iot-module';
-import { type Device, instanceOf } from './device';
+import { type Device, type MemberValue, instanceOf } from './device';
+import { capabilityRows } from './display-rows';
 import { IPSOProvider } from './ipso.provider';
+import { stateMember } from './kinds/two-state';
 
 const ipso = new IPSOProvider();
 
@@ -72,6 +74,51 @@ describe('IPSOProvider', () => {
     expect(record.display).toEqual(display);
   });
 
+  it.each<[string, Device, string, string]>([
+    [
+      'a lock',
+      device('doorlock', {
+        ZwaveBasicControl: [{ value: 255 }],
+        DoorLockKeyPad: [{ bolt: false }],
+      }),
+      'UNLOCKED',
+      'DoorLockKeyPad/0/bolt',
+    ],
+    [
+      'a siren',
+      device('siren', { SensorAlarm: [{ tamper: false }], IPSOActuation: [{ onOff: true }] }),
+      'ON',
+      'IPSOActuation/0/onOff',
+    ],
+    [
+      'a plug',
+      device('plugmeter', {
+        IPSOPowerMeasurement: [{ activePower: 0 }],
+        IPSOActuation: [{ onOff: true }],
+      }),
+      'ON',
+      'IPSOActuation/0/onOff',
+    ],
+  ])('finds the state of %s where its commands go', (_, record, text, path) => {
+    expect(filled(record).display?.text).toBe(text);
+    expect(stateMember(record)?.fullProperty).toBe(path);
+    const css = text === 'ON' ? 'list-item--on' : 'list-item--off';
+    expect(record.deviceListCssClass).toBe(css);
+    const switches = capabilityRows(record).filter(({ type }) => type === 'TOGGLE');
+    expect(switches.map(({ value }) => value)).toEqual([text === 'ON']);
+    expect(capabilityRows(record)).toHaveLength(record.deviceType === 'plugmeter' ? 2 : 1);
+  });
+
+  it('claims no state that has not been told', () => {
+    const lock = device('doorlock', { DoorLockKeyPad: [{ instanceID: 0 }] });
+    const siren = device('siren', { IPSOActuation: [{}] });
+    const alarm = device('smokedetector', { SensorAlarm: [{ instanceID: 0 }] });
+    expect([lock, siren].map((record) => filled(record).display?.text)).toEqual(['NA', 'NA']);
+    for (const record of [lock, filled(alarm)]) {
+      expect(capabilityRows(record)).toMatchObject([{ value: 'NA', type: 'TEXT' }]);
+    }
+  });
+
   it('reads each instance by its capability and device', () => {
     const members = (record: Device) =>
       Object.values(filled(record).capability ?? {})
@@ -115,12 +162,15 @@ describe('IPSOProvider', () => {
     expect(thermostat).toMatchObject({ selectedMode: 'off', display: { text: 'OFF', range: 0 } });
   });
 
-  it.each<[Partial<Device>, string | boolean, boolean, string]>([
+  it.each<[Partial<Device>, MemberValue, boolean, string]>([
     [{ status: 'offline' }, true, true, 'list-item--on list-item--animate'],
     [{ status: 'offline' }, true, false, 'list-item--offline'],
     [{ errorCode: 5 }, true, false, 'list-item--on'],
     [{}, 'UNLOCK', false, 'list-item--off'],
     [{ deviceType: 'contactsensor' }, true, false, 'list-item--off'],
+    [{ deviceType: 'doorlock' }, 255, false, 'list-item--off'],
+    [{ deviceType: 'dimmer' }, -5, false, 'list-item--off'],
+    [{ deviceType: 'dimmer' }, 5, false, 'list-item--on'],
   ])('marks the row of a plug with %o and the value %s', (more, value, progress, css) => {
     const record = filled(device('plug', { IPSOActuation: [{ onOff: true }] }, more));
     ipso.setDisplayPropertiesDeviceList(record, value, progress);

@@ -10,6 +10,7 @@ import {
   type MemberValue,
   instanceOf,
   readMember,
+  valueNames,
 } from './device';
 import { kindOf } from './kinds';
 import { type Fault, faultOf } from './kinds/fault';
@@ -29,7 +30,7 @@ export interface RankEntry {
 /** Reads capability instances: what they hold, how it shows, and how it is commanded. */
 @Injectable()
 export class IPSOProvider {
-  /** Completes records in place. */
+  /** Completes records in place: they show what their devices last reported. */
   fillDevicesWithIPSOValues(devices: readonly Device[]): void {
     for (const device of devices) this.fill(device);
   }
@@ -67,20 +68,13 @@ export class IPSOProvider {
   /** Shows the value as the device's state; a thermostat without a number shows its set point. */
   setDisplayProperties(device: Device, value?: MemberValue, progress = false): void {
     const fault = faultOf(device);
-    if (fault) {
-      device.display = faultDisplay(fault);
-      return;
-    }
-    const { display: displayOf = onOrOff } = kindOf(device.deviceType);
-    const display = displayOf(device, value);
+    const display = fault
+      ? faultDisplay(fault)
+      : kindOf(device.deviceType).display?.(device, value);
     if (!display) return;
-    if (progress) display.cssClass = (display.cssClass ?? '') + Constants.BINARY_ANIMATE_CLASS;
+    if (progress && !fault)
+      display.cssClass = (display.cssClass ?? '') + Constants.BINARY_ANIMATE_CLASS;
     device.display = display;
-  }
-
-  setDisplayPropertiesForErrorDevice(device: Device): void {
-    const fault = faultOf(device);
-    if (fault) device.display = faultDisplay(fault);
   }
 
   setDisplayPropertiesDeviceList(device: Device, value?: MemberValue, progress = false): void {
@@ -88,15 +82,9 @@ export class IPSOProvider {
       ? Constants.STATUS_CSS_ANIMATE
       : device.status === 'offline'
         ? Constants.STATUS_CSS_OFFLINE
-        : isLit(device, value)
+        : kindOf(device.deviceType).isOn?.(value)
           ? Constants.STATUS_CSS_ON
           : Constants.STATUS_CSS_OFF;
-  }
-
-  /** Drops what was asked of the device and shows what it last reported. */
-  showReported(device: Device): void {
-    this.fill(device);
-    this.setDisplayPropertiesDeviceList(device, reportedState(device) ?? false);
   }
 
   getCapIndexForThermostat(device: Device, selMode?: string): 0 | 1 {
@@ -106,10 +94,8 @@ export class IPSOProvider {
   private fill(device: Device): void {
     const { icon, iconGrey, displayName } = getIconType(device.deviceType);
     Object.assign(device, { icon, iconGrey, displayName, display: {}, isBusy: false });
-    if (device.capabilityInfo === 'none') return;
-
     const { tile } = kindOf(device.deviceType);
-    if (tile) device.uiDeviceType = tile;
+    if (tile && device.capabilityInfo !== 'none') device.uiDeviceType = tile;
 
     const entries = this.toRankArray(device.capabilities);
     for (const [position, { capability, occurence }] of entries.entries()) {
@@ -117,14 +103,10 @@ export class IPSOProvider {
       if (instance) instance.ipsoMember = this.getMemberPropValue(device, occurence, position);
     }
 
-    if (!hasValues(device)) {
-      this.setDisplayPropertiesForErrorDevice(device);
-    } else if (device.deviceType === 'thermostat') {
-      this.setDisplayProperties(device);
-    } else {
-      const first = entries[0] && instanceOf(device, entries[0].capability);
-      this.setDisplayProperties(device, first?.ipsoMember?.value);
-    }
+    // Whatever else a device lists, and in whichever order: its state is where its commands go.
+    const state = reportedState(device);
+    this.setDisplayProperties(device, state);
+    this.setDisplayPropertiesDeviceList(device, state);
   }
 }
 
@@ -141,8 +123,10 @@ function traitsOf(
       return isLight(device)
         ? { property: 'dimmer', displayLabel, displayType: 'RANGE', valueType: 'NUMBER' }
         : { property: 'onOff', displayLabel, displayType: 'TOGGLE' };
-    case 'DoorLockKeyPad':
-      return { property: ownMember(instance), displayLabel, displayType: 'TOGGLE' };
+    case 'DoorLockKeyPad': {
+      const property = ownMember(instance);
+      return { property, displayLabel, displayType: property ? 'TOGGLE' : 'TEXT' };
+    }
     case 'IPSOOnOffSwitch':
       return { property: 'digitalInputState', displayLabel };
     case 'IPSOTemperature':
@@ -184,30 +168,15 @@ function traitsOf(
   }
 }
 
-const COMMON_MEMBERS = new Set(['instanceID', 'capabilityURN', 'applicationType', 'ipsoMember']);
-
-/** Locks and alarms name the one member that holds their state themselves. */
+/**
+ * Locks and alarms name the one member that holds their state themselves: none does before the first
+ * report.
+ */
 function ownMember(instance: CapabilityInstance): string {
-  const own = Object.entries(instance).filter(([name]) => !COMMON_MEMBERS.has(name));
-  const [name] = own.find(([, value]) => typeof value === 'boolean') ?? own[0] ?? [''];
-  return name;
-}
-
-function hasValues({ capability }: Device): boolean {
-  return capability !== null && capability !== undefined && Object.keys(capability).length > 0;
-}
-
-function isLit({ uiDeviceType }: Device, value: MemberValue | undefined): boolean {
-  const hasState = uiDeviceType === 'switch' || uiDeviceType === 'slider';
-  return hasState && !['UNLOCK', 'false', '0'].includes(String(value));
+  const names = valueNames(instance);
+  return names.find((name) => typeof readMember(instance, name) === 'boolean') ?? names[0] ?? '';
 }
 
 function faultDisplay(text: Fault): DeviceDisplay {
   return { text, cssClass: `${Constants.BINARY_OFF_CLASS} ${Constants.BINARY_ERROR_CLASS}` };
-}
-
-function onOrOff(_device: Device, value: MemberValue | undefined): DeviceDisplay {
-  return String(value) === 'false' || String(value) === '0'
-    ? { text: Constants.OFF, cssClass: Constants.BINARY_OFF_CLASS }
-    : { text: Constants.ON, cssClass: Constants.BINARY_ON_CLASS };
 }

@@ -4,6 +4,7 @@ import { type Observable, map } from 'rxjs';
 import { type JsonRecord, readRecords } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
 import type { Device } from '../devices/device';
+import { DeviceNews } from '../devices/device-news';
 import { HttpMethod, HttpProvider, type RawAnswer } from '../transport/http.provider';
 import { path } from '../transport/request-path';
 import { type Room, readRoom } from './room';
@@ -15,11 +16,18 @@ type Members = string | readonly string[] | undefined;
 export class RoomProvider {
   private readonly http = inject(HttpProvider);
   private readonly apiCandy = inject(ApiCandy);
+  private readonly news = inject(DeviceNews);
 
   getAll(): Observable<Room[]> {
-    return this.http
-      .execute({ relativeUrl: this.apiCandy.getApiUrl('getAllRooms'), method: HttpMethod.GET })
-      .pipe(map((answer) => readRecords<JsonRecord>(answer).map(readRoom)));
+    const read = this.http.execute({
+      relativeUrl: this.apiCandy.getApiUrl('getAllRooms'),
+      method: HttpMethod.GET,
+    });
+    return this.news.reading(read, (answer, since) => {
+      const rooms = readRecords<JsonRecord>(answer).map(readRoom);
+      rooms.flatMap((room) => room.collectionMembers).forEach(since);
+      return rooms;
+    });
   }
 
   /** The first room of exactly this name, or null. */

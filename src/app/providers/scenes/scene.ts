@@ -122,14 +122,16 @@ export function concerns({ memberProperty }: SceneCommand, capability: Capabilit
   return memberProperty.includes(capability);
 }
 
-/** The command editor starts from the device's own record: it gets the values of the stored scene. */
-export function presetDevice(device: Device, { commands }: Scene): void {
+/** The device as the stored scene sets it: the command editor starts from that, not from its state. */
+export function presetDevice(device: Device, { commands }: Scene): Device {
+  const preset = structuredClone(device);
   for (const { uid, memberProperty, memberValue } of commands) {
     if (uid !== device.endpointclientname || memberProperty.includes(',')) continue;
     const [capability, index, member = ''] = memberProperty.split('/');
-    const instance = instanceOf(device, capability as CapabilityName, Number(index));
+    const instance = instanceOf(preset, capability as CapabilityName, Number(index));
     if (!instance) continue;
-    takeMembers(instance, { [member]: memberValue }, member);
+    takeMembers(instance, { [member]: memberValue });
     if (instance.ipsoMember) instance.ipsoMember.value = memberValue;
   }
+  return preset;
 }

@@ -33,13 +33,12 @@ export function isUnwell(devices: readonly Device[], entry: Entry): boolean {
   return devices.some((device) => isMeant(device, entry) && !isFaultless(device));
 }
 
-/**
- * The next page shows what the device's record says. So the entry's value goes there, in place of
- * the device's own until the devices are read again.
- */
+/** The next page shows what it gets as the device: the entry's value stands for the device's own. */
 function preset(devices: readonly Device[], entry: Entry, kind: string) {
-  const device = devices.find(
-    (other) => isMeant(other, entry) && other.status === 'online' && isFaultless(other),
+  const device = structuredClone(
+    devices.find(
+      (other) => isMeant(other, entry) && other.status === 'online' && isFaultless(other),
+    ),
   );
   const { capability, index, member } = pathOf(entry);
   const instance: CapabilityInstance | undefined = device && instanceOf(device, capability, index);

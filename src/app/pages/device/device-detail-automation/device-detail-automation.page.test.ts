@@ -39,8 +39,11 @@ const bulb = (rgbValue?: string): Device => ({
 const lock = (lockState: boolean): Device => ({
   ...shared,
   deviceType: 'doorlock',
-  capabilities: ['DoorLockKeyPad'],
-  capability: { DoorLockKeyPad: [{ lockState } as object] },
+  capabilities: ['ZwaveBasicControl', 'DoorLockKeyPad'],
+  capability: {
+    ZwaveBasicControl: [{ value: 255 } as object],
+    DoorLockKeyPad: [{ lockState } as object],
+  },
 });
 
 describe('AutomationDeviceDetailPage', () => {
@@ -153,7 +156,8 @@ describe('AutomationDeviceDetailPage', () => {
   });
 
   it('takes a lock as it stands, and as it is turned', async () => {
-    expect(await done(open(lock(true)))).toMatchObject({ memberValue: 'LOCK' });
+    const memberProperty = 'DoorLockKeyPad/0/lockState';
+    expect(await done(open(lock(true)))).toMatchObject({ memberProperty, memberValue: 'LOCK' });
     leave.mockClear();
     const page = open(lock(true));
     page._deviceDisplayObj[0]!.value = false;

@@ -26,8 +26,10 @@ import {
   shownLevel,
 } from '../../../providers/devices/kinds/lights';
 import { isLocked } from '../../../providers/devices/kinds/locks';
+import { degrees } from '../../../providers/devices/kinds/sensors';
 import { isOn } from '../../../providers/devices/kinds/switches';
 import { setPointIndex, setPointLimits } from '../../../providers/devices/kinds/thermostat';
+import { stateMember } from '../../../providers/devices/kinds/two-state';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { SceneProvider } from '../../../providers/scenes/scene.provider';
 import {
@@ -80,7 +82,7 @@ export class AutomationDeviceDetailPage implements OnInit {
   _minValue = 2;
   _maxValue = 34;
   _disableSlider = false;
-  _currentTemp: MemberValue = '';
+  _currentTemp = '';
 
   readonly levels = LEVELS;
   readonly levelText = levelText;
@@ -127,7 +129,7 @@ export class AutomationDeviceDetailPage implements OnInit {
     if (statusRow(device)) return;
     if (device.deviceType === 'thermostat') {
       this._setpointCaps = device.capability?.IPSOSetPoint ?? [];
-      this._currentTemp = instanceOf(device, 'IPSOTemperature')?.ipsoMember?.displayValue ?? '';
+      this._currentTemp = degrees(instanceOf(device, 'IPSOTemperature')?.ipsoMember?.displayValue);
       this.setMode(instanceOf(device, 'ClimateControl')?.controlMode);
     } else if (isLight(device)) {
       const colour = instanceOf(device, 'ColourControl');
@@ -271,9 +273,8 @@ export class AutomationDeviceDetailPage implements OnInit {
   /** On or off, locked or unlocked, or the level. */
   private setDeviceStatus(): CommandEntry | undefined {
     const device = this.deviceData;
-    const [capability] = device.capabilities ?? [];
-    const member = capability && instanceOf(device, capability)?.ipsoMember;
-    const path = member ? `${capability}/0/${member.settingField}` : this.stored?.memberProperty;
+    const member = stateMember(device);
+    const path = member?.property ? member.fullProperty : this.stored?.memberProperty;
     const value = isLight(device) ? sentLevel(this._dimValue) : this.setDeviceValue();
     if (!path || value === undefined) return undefined;
 

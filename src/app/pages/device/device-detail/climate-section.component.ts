@@ -11,6 +11,7 @@ import {
   instanceOf,
 } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
+import { degrees } from '../../../providers/devices/kinds/sensors';
 import { setPointLimits } from '../../../providers/devices/kinds/thermostat';
 
 /** A thermostat's modes, the set point of the current one, and the temperature in the room. */
@@ -41,7 +42,7 @@ import { setPointLimits } from '../../../providers/devices/kinds/thermostat';
     }
     <div class="rgDetailsDiv">
       <span class="rgMenulabel">Current Temperature</span>
-      <span class="ov-value">{{ currentTemperature }}°</span>
+      <span class="ov-value">{{ currentTemperature }}</span>
     </div>
   `,
   styles: '.mode { text-transform: capitalize }',
@@ -58,8 +59,8 @@ export class ClimateSection implements OnChanges {
 
   readonly devices = inject(DeviceProvider);
 
-  get currentTemperature() {
-    return instanceOf(this.device, 'IPSOTemperature')?.ipsoMember?.displayValue ?? '';
+  get currentTemperature(): string {
+    return degrees(instanceOf(this.device, 'IPSOTemperature')?.ipsoMember?.displayValue);
   }
 
   ngOnChanges(): void {

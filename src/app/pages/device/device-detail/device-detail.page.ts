@@ -8,11 +8,11 @@ import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { PHONE } from '../../../phone/phone';
 import { CapitalizePipe } from '../../../pipes/capitalize.pipe';
 import type { Device } from '../../../providers/devices/device';
+import { DeviceNews } from '../../../providers/devices/device-news';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
 import { statusRow } from '../../../providers/devices/display-rows';
 import { IPSOProvider } from '../../../providers/devices/ipso.provider';
 import { canBeFavourite } from '../../../providers/devices/kinds/usable';
-import type { DeviceEvent } from '../../../providers/live-events/live-event';
 import { NotificationProvider } from '../../../providers/live-events/notification.provider';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
@@ -24,7 +24,7 @@ import type { RoomChoice } from '../assign-room-device/assign-room-device.page';
 import { CameraSection } from './camera-section.component';
 import { ClimateSection } from './climate-section.component';
 import { DeviceHeading } from './device-heading.component';
-import { mergeOwnEvent, waysOut } from './device-status';
+import { waysOut } from './device-status';
 import { StateSection } from './state-section.component';
 
 /**
@@ -78,6 +78,10 @@ export class DeviceDetailPage implements OnInit {
   /** Deleted while another page lay over this one, which then has nothing left to show. */
   private isGone = false;
 
+  constructor() {
+    inject(DeviceNews).follow(() => [this._deviceData]);
+  }
+
   /** The type whose section stands in the place of the plain rows. */
   get controls(): Device['deviceType'] {
     return statusRow(this._deviceData) ? undefined : this._deviceData.deviceType;
@@ -93,10 +97,7 @@ export class DeviceDetailPage implements OnInit {
 
     this.notifications.deviceNotification
       .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe((event) => {
-        if (event.endpointclientname !== undefined) this.takeEvent(event);
-        this.endBusy();
-      });
+      .subscribe(() => this.endBusy());
   }
 
   ionViewWillEnter(): void {
@@ -192,19 +193,14 @@ export class DeviceDetailPage implements OnInit {
     void this.stack.push(load, { deviceData: this._deviceData });
   }
 
-  /** Merges an event into the store, and into this page's record, which need not be the store's. */
-  private takeEvent(event: DeviceEvent): void {
-    this.devices.setNotificationToDevice(event);
-    mergeOwnEvent(this._deviceData, event, this.ipso);
-    this.devices.refreshZone();
-  }
-
-  /** Any event ends the wait, whichever device it is about. */
+  /**
+   * Any event ends the wait, whichever device it is about. A lock or a siren that did not obey must
+   * not stand as if it had: the next turn of its switch would lock where the user means to unlock.
+   */
   private endBusy(): void {
     const device = this._deviceData;
-    // A lock that did not obey must not stand as if it had: the next turn of its switch would lock
-    // where the user means to unlock.
-    if (device.isBusy && device.deviceType === 'doorlock') this.ipso.showReported(device);
+    const isGuard = device.deviceType === 'doorlock' || device.deviceType === 'siren';
+    if (device.isBusy && isGuard) this.ipso.fillDevicesWithIPSOValues([device]);
     device.isBusy = false;
   }
 }

@@ -1,23 +1,20 @@
-import { Component, DestroyRef, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { type Subscription, switchMap, tap } from 'rxjs';
+import { switchMap, tap } from 'rxjs';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { SlidingRows } from '../../../components/sliding-rows/sliding-rows.component';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
-import { isAbout, takeReport } from '../../../providers/devices/device-event';
+import { DeviceNews } from '../../../providers/devices/device-news';
 import { isFaultless } from '../../../providers/devices/kinds/fault';
-import { oppositeState, reportedState, turnOver } from '../../../providers/devices/kinds/two-state';
+import { oppositeState, turnOver } from '../../../providers/devices/kinds/two-state';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
 import { ErrorParser } from '../../../providers/transport/error-parser';
 import { IPSOProvider } from '../../../providers/devices/ipso.provider';
-import type { DeviceEvent } from '../../../providers/live-events/live-event';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
-import { NotificationProvider } from '../../../providers/live-events/notification.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { pageTabBar } from '../../../providers/navigation/page-tab-bar';
 import { type Room, noteRoom, roomOf } from '../../../providers/rooms/room';
@@ -49,14 +46,17 @@ export class DeviceListPage {
   private readonly devices = inject(DeviceProvider);
   private readonly rooms = inject(RoomProvider);
   private readonly ipso = inject(IPSOProvider);
-  private readonly notifications = inject(NotificationProvider);
   readonly loginData = inject(LoginDataProvider);
   private readonly errorParser = inject(ErrorParser);
   private readonly stack = pageStack();
   private readonly tabBar = pageTabBar();
-  private readonly destroyed = inject(DestroyRef);
 
-  private liveEvents: Subscription | undefined;
+  constructor() {
+    inject(DeviceNews).follow(
+      () => this.devicesObj,
+      (changed) => changed.forEach((device) => this.deviceSwipeButtonStatus(device)),
+    );
+  }
 
   ionViewDidEnter(): void {
     this.tabBar.showTabBar();
@@ -72,21 +72,12 @@ export class DeviceListPage {
     );
     this.tasks.load(read, (devices) => {
       const shown = devices.filter((device) => this.loginData.maySee(device));
-      for (const device of shown) this.prepare(device);
+      for (const device of shown) {
+        this.deviceSwipeButtonStatus(device);
+        noteRoom(device, roomOf(device, this.roomsObj));
+      }
       this.devicesObj = shown;
     });
-    this.liveEvents ??= this.notifications.deviceNotification
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe((event) => {
-        if (event.endpointclientname !== undefined) this.setNotificationToDevice(event);
-      });
-  }
-
-  setNotificationToDevice(event: DeviceEvent): void {
-    for (const device of this.devicesObj) {
-      if (isAbout(device, event) && takeReport(device, event, this.ipso)) this.showState(device);
-    }
-    this.devices.refreshZone();
   }
 
   deviceSwipeButtonStatus(device: Device): void {
@@ -133,15 +124,5 @@ export class DeviceListPage {
 
   popPage(): void {
     void (this.fromUnpairingSuccessPage ? this.stack.popToRoot() : this.stack.pop());
-  }
-
-  private prepare(device: Device): void {
-    this.showState(device);
-    noteRoom(device, roomOf(device, this.roomsObj));
-  }
-
-  private showState(device: Device): void {
-    this.ipso.setDisplayPropertiesDeviceList(device, reportedState(device) ?? false);
-    if (device.uiDeviceType === 'switch') this.deviceSwipeButtonStatus(device);
   }
 }

@@ -2,14 +2,12 @@ import {
   type AfterViewInit,
   CUSTOM_ELEMENTS_SCHEMA,
   Component,
-  DestroyRef,
   ElementRef,
   NgZone,
   type OnInit,
   ViewChild,
   inject,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -22,11 +20,10 @@ import { type SwiperContainer, register } from 'swiper/element';
 
 import { PHONE } from '../../../phone/phone';
 import { Constants } from '../../../providers/constants';
-import { mergeDeviceEvent } from '../../../providers/devices/device-event';
+import { DeviceNews } from '../../../providers/devices/device-news';
 import { sortIntoTiles } from '../../../providers/devices/device-tiles';
 import { IPSOProvider } from '../../../providers/devices/ipso.provider';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
-import { NotificationProvider } from '../../../providers/live-events/notification.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { pageTabBar } from '../../../providers/navigation/page-tab-bar';
 import type { Room } from '../../../providers/rooms/room';
@@ -60,12 +57,23 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit {
 
   private readonly _loginDataProvider = inject(LoginDataProvider);
   private readonly ipso = inject(IPSOProvider);
-  private readonly notifications = inject(NotificationProvider);
   private readonly shell = inject(PHONE).shell;
   private readonly stack = pageStack();
   private readonly tabBar = pageTabBar();
   private readonly zone = inject(NgZone);
-  private readonly destroyed = inject(DestroyRef);
+
+  constructor() {
+    inject(DeviceNews).follow(
+      () => this._roomsList.flatMap((room) => room.allDevices),
+      (changed) => {
+        for (const room of this._roomsList) {
+          // The tiles of the readings are made from the records, and do not change with them.
+          const isAffected = room.allDevices.some((device) => changed.includes(device));
+          if (isAffected) Object.assign(room, sortIntoTiles(room.allDevices));
+        }
+      },
+    );
+  }
 
   get _currentRoomObj(): ShownRoom | undefined {
     return this._roomsList[this._currentIndex];
@@ -80,12 +88,6 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit {
     this._currentIndex = this.selectedRoom;
     this._loop = this.roomsList.length > 1;
     this._roomsList = this.roomsList.map((room) => this.categorizeDevices(room));
-    this.notifications.deviceNotification
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe((event) => {
-        if (event.endpointclientname === undefined || !event.eventType) return;
-        for (const room of this._roomsList) mergeDeviceEvent(room, event, this.ipso);
-      });
   }
 
   ngAfterViewInit(): void {

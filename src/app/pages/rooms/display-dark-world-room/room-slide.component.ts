@@ -7,6 +7,7 @@ import { DeviceSlider } from '../../../components/device-slider/device-slider.co
 import { DeviceSwitch } from '../../../components/device-switch/device-switch.component';
 import { DeviceThermostat } from '../../../components/device-thermostat/device-thermostat.component';
 import type { DeviceTiles } from '../../../providers/devices/device-tiles';
+import { degrees } from '../../../providers/devices/kinds/sensors';
 import type { Room } from '../../../providers/rooms/room';
 
 export type ShownRoom = Room & DeviceTiles;
@@ -21,6 +22,7 @@ export type ShownRoom = Room & DeviceTiles;
 export class RoomSlide {
   @Input({ required: true }) room!: ShownRoom;
 
+  readonly degrees = degrees;
   private readonly view = inject(ChangeDetectorRef);
 
   /** A room is built when the finger first comes near it, and redrawn only while it is near. */

@@ -6,6 +6,7 @@ import { EmptyState } from '../../../components/empty-state/empty-state.componen
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { DeviceCountPipe } from '../../../pipes/device-count.pipe';
+import { DeviceNews } from '../../../providers/devices/device-news';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import type { Room } from '../../../providers/rooms/room';
@@ -25,6 +26,11 @@ export class RoomListPage {
   private readonly stack = pageStack();
   private readonly _loginDataProvider = inject(LoginDataProvider);
   private readonly _roomProvider = inject(RoomProvider);
+
+  constructor() {
+    // A room opens with the records of this list.
+    inject(DeviceNews).follow(() => this._roomsList.flatMap((room) => room.collectionMembers));
+  }
 
   get isAdmin(): boolean {
     return this._loginDataProvider.isIotAdmin;

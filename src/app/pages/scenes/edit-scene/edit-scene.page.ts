@@ -94,12 +94,12 @@ export class EditScenePage implements OnInit {
       ({ endpointclientname }) => endpointclientname === entry.uid,
     );
     if (!device || this._showLoader) return;
-    presetDevice(device, this.scene);
+    const deviceData = presetDevice(device, this.scene);
     const load = () =>
       import('../../device/device-detail-automation/device-detail-automation.page').then(
         (m) => m.AutomationDeviceDetailPage,
       );
-    void this.stack.push(load, { deviceData: device, commandData: [entry], fromScenes: true });
+    void this.stack.push(load, { deviceData, commandData: [entry], fromScenes: true });
   }
 
   removeDeviceFromScene(entry: SceneEntry): void {

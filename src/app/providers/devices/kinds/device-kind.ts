@@ -1,4 +1,5 @@
 import type { DeviceCondition } from '../../automations/rule';
+import { Constants } from '../../constants';
 import type { Device, DeviceDisplay, MemberValue, UiDeviceType } from '../device';
 
 export interface DeviceIcon {
@@ -14,8 +15,10 @@ export interface DeviceKind {
   icon: DeviceIcon;
   /** None for devices whose tile follows from their type. */
   tile?: UiDeviceType;
-  /** What the tile shows; on or off unless the kind knows better. */
+  /** What the tile shows of the device's state. */
   display?: (device: Device, value: MemberValue | undefined) => DeviceDisplay | undefined;
+  /** Whether a state counts as on, or as locked. */
+  isOn?: (value: unknown) => boolean;
   /** Has nothing to be worked by, and so no place among the favourites. */
   onlyReports?: true;
   /** What stands beside the device's main control. */
@@ -44,4 +47,19 @@ export function deviceIcon(
     icon: `assets/icon/${picture}.svg`,
     iconGrey: `assets/icon/${picture}-grey.svg`,
   };
+}
+
+/** In the place of a state or a reading that the device has not told yet. */
+export const NOT_TOLD = 'NA';
+
+/** The tile of a device that is either the one or the other. */
+export function eitherTile(isOn: (value: unknown) => boolean, textOf: (value: unknown) => string) {
+  return {
+    tile: 'switch',
+    isOn,
+    display: (_, value) => ({
+      text: textOf(value),
+      cssClass: isOn(value) ? Constants.BINARY_ON_CLASS : Constants.BINARY_OFF_CLASS,
+    }),
+  } satisfies Partial<DeviceKind>;
 }

@@ -33,6 +33,7 @@ export function levelText(level: number | undefined): number | typeof Constants.
 const light = {
   tile: 'slider',
   display,
+  isOn: (level) => levelText(Number(level)) !== Constants.OFF,
   label: 'Brightness',
   command: (value) =>
     value === '0'

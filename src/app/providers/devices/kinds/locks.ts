@@ -1,5 +1,5 @@
 import { Constants } from '../../constants';
-import { type DeviceKind, deviceIcon } from './device-kind';
+import { type DeviceKind, NOT_TOLD, deviceIcon, eitherTile } from './device-kind';
 
 /** The lock reports true while it is locked and takes the words as commands. */
 export function isLocked(value: unknown): boolean {
@@ -7,16 +7,13 @@ export function isLocked(value: unknown): boolean {
 }
 
 export function lockText(value: unknown) {
+  if (value === undefined) return NOT_TOLD;
   return isLocked(value) ? Constants.LOCKED : Constants.UNLOCKED;
 }
 
 const lock: DeviceKind = {
   icon: deviceIcon('doorlock', 'ios-lock-outline', 'Lock', 'doorlock'),
-  tile: 'switch',
-  display: (_, value) => ({
-    text: lockText(value),
-    cssClass: isLocked(value) ? Constants.BINARY_ON_CLASS : Constants.BINARY_OFF_CLASS,
-  }),
+  ...eitherTile(isLocked, lockText),
   label: 'Lock',
   command: (value) => value,
 };

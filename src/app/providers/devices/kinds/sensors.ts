@@ -1,6 +1,6 @@
 import { Constants } from '../../constants';
 import type { CapabilityName, Device, IpsoMember, MemberValue } from '../device';
-import { type ConditionParts, type DeviceKind, deviceIcon } from './device-kind';
+import { type ConditionParts, type DeviceKind, NOT_TOLD, deviceIcon } from './device-kind';
 
 export interface ShownReading {
   displayValue: MemberValue | undefined;
@@ -29,6 +29,7 @@ export function shownReading(
   deviceType: Device['deviceType'],
   value: MemberValue | undefined,
 ): ShownReading {
+  if (value === undefined) return { displayValue: NOT_TOLD, valueType: 'TEXT' };
   const text = String(value);
   if (capability === 'IPSOOnOffSwitch' && deviceType === 'contactsensor') {
     const open = text === 'true' || text === '1';
@@ -44,9 +45,13 @@ export function shownReading(
     return { displayValue: alarm ? Constants.DETECTED : Constants.NOT_DETECTED, valueType: 'TEXT' };
   }
   if (capability === 'IPSOOnOffSwitch' || capability === 'SensorAlarm') {
-    return { displayValue: value === undefined ? undefined : text, valueType: 'TEXT' };
+    return { displayValue: text, valueType: 'TEXT' };
   }
   return { displayValue: value, valueType: 'NUMBER' };
+}
+
+export function degrees(temperature: MemberValue | undefined): string {
+  return temperature === undefined || temperature === NOT_TOLD ? NOT_TOLD : `${temperature}°`;
 }
 
 /** The condition of a sensor that measures. */

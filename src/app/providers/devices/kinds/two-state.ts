@@ -1,17 +1,27 @@
 import { Constants } from '../../constants';
-import { type Device, type DeviceCommand, instanceOf, readMember } from '../device';
+import {
+  type Device,
+  type DeviceCommand,
+  type IpsoMember,
+  type MemberValue,
+  instanceOf,
+} from '../device';
 import { isLocked } from './locks';
 import { isOn } from './switches';
 
-/** What a switch or a lock is worked by. */
+/** What a device is worked by, which is also the one place of its state: it may list others first. */
 export function stateCapability({ deviceType }: Device) {
   return deviceType === 'doorlock' ? 'DoorLockKeyPad' : 'IPSOActuation';
 }
 
-/** What a switch or a lock last reported. */
-export function reportedState(device: Device) {
-  const instance = instanceOf(device, stateCapability(device));
-  return instance?.ipsoMember && readMember(instance, instance.ipsoMember.property);
+/** undefined for devices that only report, and for thermostats. */
+export function stateMember(device: Device): IpsoMember | undefined {
+  return instanceOf(device, stateCapability(device))?.ipsoMember;
+}
+
+/** What a device that is worked last reported. */
+export function reportedState(device: Device): MemberValue | undefined {
+  return stateMember(device)?.value;
 }
 
 /** The command value that turns a switch or a lock over, from what it last reported. */
@@ -23,9 +33,8 @@ export function oppositeState(device: Device) {
 
 /** undefined for a device that lacks its switch or its lock. */
 export function turnOver(device: Device, value = oppositeState(device)): DeviceCommand | undefined {
-  const capability = stateCapability(device);
-  const member = instanceOf(device, capability)?.ipsoMember?.settingField;
-  return member ? { capability, member, value } : undefined;
+  const member = stateMember(device)?.settingField;
+  return member ? { capability: stateCapability(device), member, value } : undefined;
 }
 
 /** Switches it to what a switch on the screen says. */
