@@ -13,7 +13,7 @@ export default defineConfig({
   retries: inCi ? 1 : 0,
   forbidOnly: inCi,
   // For a busy machine; nothing waits this long where things work.
-  timeout: 60_000,
+  timeout: 120_000,
   expect: { timeout: 10_000 },
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],
   use: {

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 
 import { device } from '../simulator/home.ts';
 import type { AutomationRule } from '../simulator/model.ts';
-import { type App, expect, slide, spinner, takeRequests, test, title } from './fixtures.ts';
+import { type App, button, expect, slide, spinner, takeRequests, test, title } from './fixtures.ts';
 
 const DISABLED = 'rgb(222, 222, 222)';
 const RULES = 'odm/automation/rules';
@@ -50,8 +50,6 @@ const MORNING: AutomationRule = {
   commands: [{ uid: 's1', commandType: 1, commandUid: 'm2' }],
 };
 
-const button = (page: Page, name: string) =>
-  page.locator('.ion-page:not(.ion-page-hidden)').getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => page.locator('.sliding-row', { hasText: name });
 /** A rule's sentences from top to bottom, each with its lines, the words between them included. */
 const sentences = (page: Page) =>
@@ -80,11 +78,14 @@ test.beforeEach(({ app: { home } }) => {
   home.model.rules = structuredClone([WARM, MORNING]);
 });
 
-/** Taps a control once no page moves any more: one that is just leaving still has its own. */
+/** The page in view once no other one comes or goes; until then there is none. */
+const SHOWN = '.ion-page:not(.ion-page-hidden)';
+const pageAtRest = (page: Page) =>
+  page.locator(`ion-tab:visible ion-nav > ${SHOWN}:not(${SHOWN} ~ *, :has(~ ${SHOWN}))`);
+
 async function tap(page: Page, control: string | Locator): Promise<void> {
-  const pages = page.locator('ion-tab:visible ion-nav > .ion-page:not(.ion-page-hidden)');
-  await expect(pages).toHaveCount(1);
-  await (typeof control === 'string' ? button(page, control) : control).click();
+  const place = pageAtRest(page);
+  await (typeof control === 'string' ? button(place, control) : place.locator(control)).click();
 }
 
 const back = (page: Page) => tap(page, 'Back');
