@@ -123,6 +123,19 @@ test('a lock that did not obey stands as it is', async ({ app, home }) => {
   await expectSent(app, unlock, unlock);
 });
 
+test('a siren that did not obey still sounds', async ({ app, home }) => {
+  home.setDevice('zw:siren', 'IPSOActuation', { onOff: true });
+  home.model.reportDelay = 'never';
+  const screen = await openDevice(app, 'Siren');
+  const alarm = screen.getByRole('switch', { name: 'Alarm' });
+  await expect(alarm).toBeChecked();
+  await alarm.click();
+  await expect(alarm).toBeDisabled();
+  await expect(alarm).not.toBeChecked();
+  home.setDevice('zw:climate', 'IPSOHumidity', { sensorValue: 50 });
+  await expect(alarm).toBeChecked();
+});
+
 test('a thermostat: the set point is that of its mode', async ({ app, page, home }) => {
   const screen = await openDevice(app, 'Air conditioner');
   const heat = screen.getByRole('switch', { name: 'heat' });
