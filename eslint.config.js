@@ -104,6 +104,10 @@ export default defineConfig([
           selector: `MemberExpression[object.name=Constants][property.name=/^(${DEVICE_WORDS.join('|')})$/]`,
           message: "Write the word itself, such as 'doorlock': its type knows every one.",
         },
+        {
+          selector: 'AssignmentExpression[left.property.name=/^on[a-z]+$/]',
+          message: 'Nothing is drawn after such a callback: take addEventListener().',
+        },
       ],
     },
   },

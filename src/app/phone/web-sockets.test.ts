@@ -3,14 +3,11 @@ import { NgZone } from '@angular/core';
 import type { SocketHandlers } from './phone';
 import { webSockets } from './web-sockets';
 
-class FakeSocket {
+class FakeSocket extends EventTarget {
   static last: FakeSocket;
-  onopen?: () => void;
-  onmessage?: (event: { data: unknown }) => void;
-  onerror?: () => void;
-  onclose?: () => void;
 
   constructor(address: string) {
+    super();
     if (!address.startsWith('ws:')) throw new SyntaxError(address);
     FakeSocket.last = this;
   }
@@ -21,8 +18,12 @@ class FakeSocket {
   }
 
   fail(): void {
-    this.onerror?.();
-    this.onclose?.();
+    this.tell('error');
+    this.tell('close');
+  }
+
+  tell(event: string, data?: unknown): void {
+    this.dispatchEvent(new MessageEvent(event, { data }));
   }
 }
 
@@ -62,7 +63,7 @@ describe('webSockets', () => {
     expect(events).toEqual(['error', 'close']);
     expect(socket.state).toBe('closed');
 
-    FakeSocket.last.onopen?.();
+    FakeSocket.last.tell('open');
     vi.runAllTimers();
     expect(events).toEqual(['error', 'close']);
   });
@@ -76,13 +77,13 @@ describe('webSockets', () => {
 
   it('knows no limit once it is open, and hands on texts only until it is closed', () => {
     const socket = open();
-    FakeSocket.last.onopen?.();
+    FakeSocket.last.tell('open');
     vi.advanceTimersByTime(60_000);
-    FakeSocket.last.onmessage?.({ data: 'one' });
-    FakeSocket.last.onmessage?.({ data: new Blob() });
+    FakeSocket.last.tell('message', 'one');
+    FakeSocket.last.tell('message', new Blob());
 
     socket.close();
-    FakeSocket.last.onmessage?.({ data: 'late' });
+    FakeSocket.last.tell('message', 'late');
     vi.runAllTimers();
     expect(events).toEqual(['open', 'one', 'error', 'close']);
   });

@@ -21,12 +21,12 @@ export function webSockets(zone: NgZone, connect: Connect = connectWebView): Soc
 /** The web view's own socket: it announces the origin of the page. */
 const connectWebView: Connect = (address, _origin, tell) => {
   const socket = new WebSocket(address);
-  socket.onopen = tell.open;
-  socket.onmessage = ({ data }: MessageEvent<unknown>) => {
+  socket.addEventListener('open', tell.open);
+  socket.addEventListener('message', ({ data }: MessageEvent<unknown>) => {
     if (typeof data === 'string') tell.message(data);
-  };
-  socket.onerror = tell.error;
-  socket.onclose = tell.close;
+  });
+  socket.addEventListener('error', tell.error);
+  socket.addEventListener('close', tell.close);
   return socket;
 };
 

@@ -212,14 +212,14 @@ export class ColorwheelPage implements OnInit, AfterViewInit {
 
   private drawWheel(): void {
     const picture = new Image();
-    picture.onload = () => {
+    picture.addEventListener('load', () => {
       const drawing = this.drawing();
       const centre = this.baseImage.nativeElement.width / 2;
       if (!drawing) return;
       drawing.fillStyle = drawing.createPattern(picture, 'repeat') ?? '';
       drawing.arc(centre, centre, this.radius, 0, 2 * Math.PI);
       drawing.fill();
-    };
+    });
     picture.src = WHEEL_PICTURE;
   }
 
