@@ -1,7 +1,6 @@
 import { Component, ElementRef, type Type, ViewChild, inject } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
-import { TranslateService } from '@ngx-translate/core';
 
 // Part of the start-up bundle: every start shows it.
 import { LoginPage } from './pages/login/login.page';
@@ -34,7 +33,6 @@ export class MyApp {
   }
 
   private readonly phone = inject(PHONE);
-  private readonly translate = inject(TranslateService);
   private readonly loginData = inject(LoginDataProvider);
   private readonly database = inject(DataBaseProvider);
   private readonly root = inject(RootNavigation);
@@ -55,8 +53,6 @@ export class MyApp {
   private start(): void {
     this.phone.shell.statusBar('dark');
     this.phone.shell.hideSplash();
-    this.translate.setFallbackLang('en');
-    this.translate.use('en');
     this.createDatabase();
     void this.chooseFirstScreen().then((page) => (this.rootPage = page));
     this.loginData.isForeground = true;

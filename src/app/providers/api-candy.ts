@@ -82,7 +82,7 @@ const APIS = {
 
 export type ApiKey = keyof typeof APIS;
 
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class ApiCandy {
   readonly apis: Record<ApiKey, Partial<Record<Variant, string>>> = APIS;
 

@@ -15,7 +15,7 @@ export type AppEvent =
 type Listener = (page?: Element) => void;
 
 /** The app-wide bus: events arrive at once, in the order in which their listeners came. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class AppEvents {
   private readonly listeners = new Map<AppEvent, Set<Listener>>();
 

@@ -6,7 +6,7 @@ import { Constants } from './constants';
 export type UserType = 1 | 2 | 3 | 4;
 
 /** The sign-in state that every screen and the transport read. Never written to the log. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class LoginDataProvider {
   username = '';
   password = '';

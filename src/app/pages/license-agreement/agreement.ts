@@ -16,8 +16,6 @@ const everywhere: Components = {
     'Capacitor Secure Storage © 2020-present Aparajita Fishman',
     'Capacitor SQLite © 2020-2024 Quéau Jean Pierre',
     'Capacitor Media © Nisala Kalupahana',
-    'Capacitor InAppBrowser © 2022 Capgo',
-    'ngx-translate © 2018 Olivier Combe, © 2024 Andreas Löw / CodeAndWeb GmbH',
     'Noble Ciphers © 2022 Paul Miller, © 2016 Thomas Pornin',
     'Swiper © 2019 Vladimir Kharlampidi',
     'Tabler Icons © 2020-2026 Paweł Kuna',

@@ -9,7 +9,7 @@ import type { CommandEntry, RuleCommand, SelectedCommand, TimeCondition } from '
 import { clockTime } from './time-of-day';
 
 /** Puts conditions and commands into short sentences. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class AutomationDescriptionProvider {
   /** The sentence of a device's command; empty for a device that takes none. */
   getDescription(deviceType: Device['deviceType'], value: MemberValue | undefined): string {

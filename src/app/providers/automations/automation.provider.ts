@@ -9,7 +9,7 @@ import { type Rule, readRule } from './rule';
 import { RuleDraft } from './rule-draft';
 
 /** The stored rules, and the one that is being built or changed. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class AutomationProvider extends RuleDraft {
   /** As last loaded by the rule list. */
   allAutomations: Rule[] = [];

@@ -11,7 +11,7 @@ export type News = (device: Device) => boolean;
  * Keeps records true. Screens hold records of their own for the same device: whatever is told of
  * it, by a live event or by a read of all devices, goes into each of them.
  */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class DeviceNews {
   private readonly told = new Subject<News>();
   /** What each read under way has missed so far, in the order in which they began. */

@@ -25,7 +25,7 @@ import { logFailure } from '../transport/log-failure';
 import { path } from '../transport/request-path';
 
 /** Reads, sorts and commands devices, and keeps the home dashboard's lists up to date. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class DeviceProvider implements DeviceTiles {
   allDevices: Device[] = [];
   devicesSwitch: Device[] = [];

@@ -28,7 +28,7 @@ export interface RankEntry {
 }
 
 /** Reads capability instances: what they hold, how it shows, and how it is commanded. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class IPSOProvider {
   /** Completes records in place: they show what their devices last reported. */
   fillDevicesWithIPSOValues(devices: readonly Device[]): void {

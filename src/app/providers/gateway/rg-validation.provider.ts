@@ -4,7 +4,7 @@ import * as fields from './gateway-validators';
 import * as ipFilter from './ip-filter-rules';
 
 /** The checks and the IP filter tables as the gateway screens use them. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class RGValidationProvider {
   readonly isValidIP = fields.isValidIP;
   readonly isSpecialIP = fields.isSpecialIP;

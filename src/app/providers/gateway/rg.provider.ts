@@ -23,7 +23,7 @@ const GATEWAY = { connectionUrl: ConnectionUrl.RG, stream: Stream.RG } as const;
  * and completes. The transport judges only the HTTP status: whether a change was carried out says
  * the answer's `result`, which `failWhenRefused` reads.
  */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class RGProvider {
   private readonly http = inject(HttpProvider);
   private readonly login = inject(LoginProvider);

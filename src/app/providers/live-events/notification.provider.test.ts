@@ -303,8 +303,7 @@ describe('live events', () => {
     socket.send(frame({ ...event, eventSeverity: 'Info', message: undefined }));
     loginData.isForeground = false;
     socket.send(frame({ ...event, eventSeverity: 'Info', deviceType: 'plug' }));
-    await Promise.resolve();
-    await Promise.resolve();
+    await vi.dynamicImportSettled();
 
     const alert = { header: '<b>Hall</b>', subHeader: 'Switched on', buttons: ['OK'] };
     expect(alerts).toEqual([alert, alert]);

@@ -1,5 +1,4 @@
-import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { Injectable, Injector, inject } from '@angular/core';
 import { BehaviorSubject, type Observable, merge } from 'rxjs';
 
 import { PHONE, type PhoneSocket } from '../../phone/phone';
@@ -30,9 +29,9 @@ const FIRST_WAIT = 1_000;
 const LONGEST_WAIT = 45_000;
 
 /** Keeps the live socket to the home open and hands its events on. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class NotificationProvider {
-  private readonly alerts = inject(AlertController);
+  private readonly injector = inject(Injector);
   private readonly events = inject(AppEvents);
   private readonly loginData = inject(LoginDataProvider);
   private readonly network = inject(NetworkProvider);
@@ -158,7 +157,10 @@ export class NotificationProvider {
   }
 
   private async showAlert(header?: string, subHeader?: string): Promise<void> {
-    const alert = await this.alerts.create({ header, subHeader, buttons: ['OK'] });
+    // The first screen comes sooner without it.
+    const { AlertController } = await import('@ionic/angular/alert-controller');
+    const alerts = this.injector.get(AlertController);
+    const alert = await alerts.create({ header, subHeader, buttons: ['OK'] });
     await alert.present();
   }
 

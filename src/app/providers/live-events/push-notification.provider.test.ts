@@ -5,7 +5,7 @@ import { notificationsOn } from '../../testing/notifications';
 import { PushNotificationProvider } from './push-notification.provider';
 
 /** Lets every promise that is under way end. */
-const settle = () => new Promise((resolve) => setTimeout(resolve));
+const settle = () => vi.dynamicImportSettled();
 
 async function setUp({ isNative = true } = {}) {
   const pause = new Subject<void>();

@@ -20,7 +20,7 @@ import { appendPath } from '../transport/request-path';
 const REGISTRATION = 'odm/notifications/device/';
 
 /** Registers the phone for push messages and takes them while the user is away from home. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class PushNotificationProvider {
   private readonly http = inject(HttpProvider);
   private readonly loginData = inject(LoginDataProvider);

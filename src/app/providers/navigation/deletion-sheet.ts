@@ -3,7 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import { QuestionSheet } from './question-sheet';
 
 /** Asks before something is deleted. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class DeletionSheet {
   private readonly questions = inject(QuestionSheet);
 

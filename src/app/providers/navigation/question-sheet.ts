@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 
 /** Asks at the foot of the screen before something is done. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class QuestionSheet {
   private readonly actionSheets = inject(ActionSheetController);
   private isOpen = false;

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 
 /** Asks before a change after which the user has to sign in again. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class RestartAlert {
   private readonly alerts = inject(AlertController);
   private isOpen = false;

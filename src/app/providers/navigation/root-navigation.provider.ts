@@ -6,7 +6,7 @@ import type { SignInResult } from '../sign-in/login.provider';
 const loadTabs = () => import('../../pages/tabs/tabs.page').then((m) => m.TabsPage);
 
 /** Replaces the whole app: the login screen while nobody is signed in, else the tab frame. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class RootNavigation {
   private nav: IonNav | undefined;
   /** Counts what has been shown: who waits can tell whether it is still the same. */

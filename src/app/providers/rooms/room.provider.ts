@@ -12,7 +12,7 @@ import { type Room, readRoom } from './room';
 /** One device id, or a list of them. */
 type Members = string | readonly string[] | undefined;
 
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class RoomProvider {
   private readonly http = inject(HttpProvider);
   private readonly apiCandy = inject(ApiCandy);

@@ -10,7 +10,7 @@ import { type Scene, type SceneUpdate, readScene } from './scene';
 import { SceneDraft } from './scene-draft';
 
 /** The stored scenes, and the one that is being built or changed. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class SceneProvider extends SceneDraft {
   /** As last loaded by the scene list. */
   allScenes: Scene[] = [];

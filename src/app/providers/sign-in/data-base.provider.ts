@@ -39,7 +39,7 @@ const COLUMNS = [
 const CREATE = `CREATE TABLE IF NOT EXISTS loginData (${COLUMNS.map((c) => `${c} TEXT`).join(', ')})`;
 
 /** Keeps the last sign-in in a table of one row. No operation ever fails: a failure is delivered. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class DataBaseProvider {
   private readonly sqlite = inject(PHONE).sqlite;
   private readonly cipher = inject(PasswordCipher);

@@ -34,7 +34,7 @@ const USER_TYPES = new Map<unknown, UserType>([
  * Signs in: at the gateway and then at the IoT module or, where the gateway cannot be reached,
  * through the remote server. The single requests stand below.
  */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class LoginProvider {
   /** After a result: nobody has signed in on this phone yet. */
   firstTimeUser = false;

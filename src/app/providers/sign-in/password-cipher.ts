@@ -9,7 +9,7 @@ const MARK = 'odv1:';
 const NONCE_BYTES = 12;
 
 /** Protects stored passwords with a key that only the phone's key store holds. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class PasswordCipher {
   private readonly secureStore = inject(PHONE).secureStore;
   private key: Uint8Array | undefined;

@@ -66,7 +66,7 @@ export class SignInAttempt {
 const SETTLING_TIME = 3000;
 
 /** Lets one sign-in or sign-out at a time change the sign-in state: the one that began last. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class SignInTurn {
   signingOut = false;
   /** The sign-in under way, unless the network has changed since it began. */

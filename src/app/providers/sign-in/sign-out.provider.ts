@@ -14,7 +14,7 @@ import { LoginProvider } from './login.provider';
 import { SignInTurn } from './sign-in-attempt';
 
 /** Ends the signed-in state and returns to the login screen. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class SignOutProvider {
   private readonly loginData = inject(LoginDataProvider);
   private readonly login = inject(LoginProvider);

@@ -10,7 +10,7 @@ const MESSAGES: Readonly<Record<number, string>> = {
 };
 
 /** Turns a failed request into the one line that a screen shows. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class ErrorParser {
   parse(error: unknown): string {
     const status = error instanceof TransportFailure ? error.status : undefined;

@@ -104,7 +104,7 @@ const STATUS_TEXTS: Readonly<Record<number, string>> = {
 };
 
 /** The one road of every request: to the gateway, the IoT module and the remote server. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class HttpProvider {
   httpHeader = new HttpHeaders();
 

@@ -31,7 +31,7 @@ export const SIGN_IN_LIMIT = 30_000;
 export const SIGN_OUT_LIMIT = 5_000;
 
 /** The session at the IoT module, which its requests and the live socket need. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class ModuleSession {
   private readonly http = inject(HttpProvider);
   private readonly loginData = inject(LoginDataProvider);

@@ -12,7 +12,7 @@ const TYPES: Readonly<Record<NetworkKind, number>> = {
   ethernet: Constants.ETHERNET_CONNECTION,
 };
 
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class NetworkProvider {
   private readonly apiCandy = inject(ApiCandy);
   private readonly phone = inject(PHONE);

@@ -1,9 +1,9 @@
 import { Component, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { TranslatePipe } from '@ngx-translate/core';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { CapitalizePipe } from '../../../pipes/capitalize.pipe';
+import { TranslatePipe } from '../../../pipes/translate.pipe';
 import type { Device } from '../../../providers/devices/device';
 import { pageStack } from '../../../providers/navigation/page-stack';
 

@@ -1,9 +1,9 @@
 import { Component, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe } from '@ngx-translate/core';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { TranslatePipe } from '../../../pipes/translate.pipe';
 import { pageStack } from '../../../providers/navigation/page-stack';
 
 /** The code with which the controller says that it has other things to do. */
