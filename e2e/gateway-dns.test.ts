@@ -1,4 +1,4 @@
-import { back, expect, spinner, test, title } from './fixtures.ts';
+import { back, button, expect, spinner, test, title } from './fixtures.ts';
 import { answer, asked, choose, entries, openSetting, row } from './gateway-steps.ts';
 
 test.describe('DNS', () => {
@@ -142,6 +142,8 @@ test('a connection gets a dynamic name', async ({ app, home, page }) => {
   ]);
   await expect(field('Domain Name')).toHaveValue('home.example');
   await expect(field('Password')).toHaveValue('p&w');
+  await expect(field('Password')).toHaveAttribute('type', 'password');
+  await expect(button(page, 'SHOW')).toHaveCount(0);
   await expect(row(page, 'Enable DDNS').getByRole('switch')).toBeChecked();
   await expect(page.locator('ion-select:visible')).toContainText('no-ip.com');
 });

@@ -19,7 +19,9 @@ import { WrongField } from '../page-frame/wrong-field.directive';
       [placeholder]="placeholder()"
       [inputmode]="inputmode()"
       [maxlength]="maxlength()"
+      [type]="masked() ? 'password' : 'text'"
       [clearInput]="clear()"
+      [clearOnEdit]="false"
       [disabled]="disabled()"
       autocomplete="off"
       autocapitalize="off"
@@ -44,6 +46,8 @@ export class FormField {
   readonly maxlength = input<number>();
   /** Offers a mark that empties the field. */
   readonly clear = input(false, { transform: booleanAttribute });
+  /** For a password that never shows; `secret-field` lets the user see it. */
+  readonly masked = input(false, { transform: booleanAttribute });
   readonly disabled = input(false);
   readonly field = input<string>();
 

@@ -16,7 +16,6 @@ import { WrongField } from '../page-frame/wrong-field.directive';
       enterkeyhint="done"
       [label]="label()"
       [type]="isShown ? 'text' : 'password'"
-      [clearInput]="clear()"
       [clearOnEdit]="false"
       [maxlength]="maxlength()"
       [wrong]="field() && tasks?._errorField === field()"
@@ -46,8 +45,7 @@ import { WrongField } from '../page-frame/wrong-field.directive';
 export class SecretField {
   readonly label = input.required<string>();
   readonly value = model.required<string>();
-  /** These two as in `form-field`. */
-  readonly clear = input(false, { transform: booleanAttribute });
+  /** As in `form-field`. */
   readonly field = input<string>();
   /** Offers SHOW only once a key has left something in the field. */
   readonly revealOnKey = input(false, { transform: booleanAttribute });

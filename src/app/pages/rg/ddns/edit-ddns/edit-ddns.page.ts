@@ -3,7 +3,6 @@ import { map, switchMap } from 'rxjs';
 
 import { ChoiceRow } from '../../../../components/form-field/choice-row.component';
 import { FormField } from '../../../../components/form-field/form-field.component';
-import { SecretField } from '../../../../components/form-field/secret-field.component';
 import { SwitchRow } from '../../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../../components/page-frame/save-button.component';
@@ -20,7 +19,7 @@ import { SETTINGS } from '../../../../settings';
 @Component({
   selector: 'page-rg-edit-ddns',
   templateUrl: './edit-ddns.page.html',
-  imports: [ChoiceRow, FormField, PageFrame, SaveButton, SecretField, SwitchRow],
+  imports: [ChoiceRow, FormField, PageFrame, SaveButton, SwitchRow],
   providers: [ScreenTasks],
 })
 export class DDNSEditPage implements OnInit {
