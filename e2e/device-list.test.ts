@@ -49,6 +49,16 @@ test('every device stands in the list with its room and its troubles', async ({
     await expect(row(page, name).locator('.mark')).toHaveText(texts);
   }
   await expect(row(page, 'Far lamp')).toContainText('Room not assigned');
+  const states = {
+    'Reading lamp': 'ON',
+    'Dining table': 'ON',
+    'Coffee maker': 'OFF',
+    'Front door': 'LOCKED',
+    'Far lamp': 'offline',
+  };
+  for (const [name, state] of Object.entries(states)) {
+    await expect(button(page, new RegExp(`^${state} ${name}`))).toBeVisible();
+  }
   await expect(row(page, 'Far lamp').locator('.list-item--offline')).toBeVisible();
 
   home.send({

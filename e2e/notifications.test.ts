@@ -125,7 +125,7 @@ test('one notification goes by its row, all by the button above', async ({ app, 
   await expectAsked(app, 'GET ?start=20&end=39', 'GET /count');
 
   await button(page, 'Clear').click();
-  await button(page, 'Cancel').click();
+  await button(page.getByRole('dialog', { name: 'Clear All' }), 'Cancel').click();
   await expect(page.locator('ion-action-sheet')).toHaveCount(0);
   home.next('R', 'PUT', HISTORY).answer({ status: 403 });
   for (const count of [24, 0]) {

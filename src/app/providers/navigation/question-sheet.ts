@@ -14,6 +14,8 @@ export class QuestionSheet {
     try {
       const sheet = await this.actionSheets.create({
         header,
+        // Without a title, the sheet is named by what it offers.
+        htmlAttributes: header ? undefined : { 'aria-label': yes },
         buttons: [
           { text: yes, role },
           { text: 'Cancel', role: 'cancel' },

@@ -68,6 +68,13 @@ export class AutomationListPage {
     });
   }
 
+  /** In a word what the colour of the picture says. */
+  stateOf(rule: Rule): string {
+    const enabled = isEnabled(rule);
+    if (enabled === undefined) return '';
+    return enabled ? 'Enabled' : 'Disabled';
+  }
+
   viewAutomation(automation: Rule): void {
     if (!this.isAdmin) return;
     const load = () =>
