@@ -5,7 +5,7 @@ test('a finger on the wheel picks the colour that the bulb gets', async ({ app, 
   Object.assign(bulb, { isFavourite: true });
   home.model.reportDelay = 'never';
   await app.signIn();
-  await button(page, 'Show favourites').click();
+  await button(page, 'Show favorites').click();
   await button(page, 'Color').click();
 
   const preview = page.locator('.preview');

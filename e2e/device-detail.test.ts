@@ -242,7 +242,7 @@ test('a device gets a name, a star and a room', async ({ app, page, home }) => {
   await expect(name).toHaveValue('Hall Light');
   await expect(app.banner()).toBeHidden();
 
-  const favourite = screen.getByRole('checkbox', { name: 'Favourite' });
+  const favourite = screen.getByRole('checkbox', { name: 'Favorite' });
   await favourite.click();
   await expect(favourite).toBeChecked();
   await screen.getByRole('button', { name: 'Room Living room' }).click();
@@ -336,7 +336,7 @@ test('battery and certificate', async ({ app, page, home }) => {
   await screen.getByRole('button', { name: 'Back' }).click();
   await page.locator('page-device-list .list-item').filter({ hasText: 'Import' }).click();
   await expect(screen.getByText('UNCERTIFIED DEVICE')).toBeVisible();
-  await expect(screen.getByRole('checkbox', { name: 'Favourite' })).toBeHidden();
+  await expect(screen.getByRole('checkbox', { name: 'Favorite' })).toBeHidden();
 });
 
 test('a device that is gone can be deleted, once it is confirmed', async ({ app, page, home }) => {

@@ -41,7 +41,7 @@ test('a tile whose command fails stands as the device does, and takes the next t
     }
   }
 
-  await button(page, 'Show favourites').click();
+  await button(page, 'Show favorites').click();
   const dimmer = page.locator('device-slider').filter({ hasText: 'Ceiling' });
   await drag(page, dimmer.locator('ion-range'), 0.2);
   await expectCommands(app, 1);

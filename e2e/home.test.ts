@@ -127,7 +127,7 @@ test('a tile does once what it is told and waits for the report', async ({ app, 
   await expectAsked(app);
 
   const scene = home.next('I', 'POST', /scenecontroller/).hold();
-  await button(page, 'Show favourites').click();
+  await button(page, 'Show favorites').click();
   await tile(page, 'Movie time').click();
   await scene.arrived;
   await expect(tile(page, 'Movie time').locator('.scene-line')).toBeVisible();
@@ -167,8 +167,8 @@ test('the drawer gives way to a drag, a tap or a long press and comes back by th
   const rooms = button(page, /^Rooms/);
   const ways = [
     () => draw(page, rooms, 31),
-    () => button(page, 'Show favourites').tap(),
-    () => button(page, 'Show favourites').click({ delay: 700 }),
+    () => button(page, 'Show favorites').tap(),
+    () => button(page, 'Show favorites').click({ delay: 700 }),
   ];
   for (const putDown of ways) {
     await expect(rooms).toBeVisible();
@@ -176,7 +176,7 @@ test('the drawer gives way to a drag, a tap or a long press and comes back by th
     await putDown();
     await expect(drawer(page)).toBeHidden();
     await expect(tabBar(page)).toBeHidden();
-    await expect(page.locator('page-home ion-title:visible')).toHaveText('Favourites');
+    await expect(page.locator('page-home ion-title:visible')).toHaveText('Favorites');
 
     await expect(tile(page, 'Movie time')).not.toBeInViewport();
     await tile(page, 'Movie time').scrollIntoViewIfNeeded();
@@ -191,7 +191,7 @@ test('the drawer gives way to a drag, a tap or a long press and comes back by th
   await expect(page.locator('page-room-list')).toHaveCount(0);
 
   // A renewed sign-in loads home again and leaves the drawer where it is.
-  await button(page, 'Show favourites').click();
+  await button(page, 'Show favorites').click();
   home.clearRequests();
   await app.phone((phone) => phone.resume());
   await expect.poll(() => app.requests()).toContain('I GET odm/automation/scenes/');
@@ -203,7 +203,7 @@ test('a drawer that is down does not lock anybody in', async ({ app, page, home 
   await app.signIn();
   for (const answer of [{ status: 500, body: '{"errorString":"Busy"}' }, { body: [] }]) {
     await expect(tile(page, 'Reading lamp')).toBeVisible();
-    await button(page, 'Show favourites').click();
+    await button(page, 'Show favorites').click();
     await expect(tabBar(page)).toBeHidden();
     home.next('I', 'GET', 'odm/smartdevices/').answer(answer);
     await app.phone((phone) => phone.resume());

@@ -176,7 +176,7 @@ test('a scene runs from its row and from its tile, and its devices move', async 
   await back(page);
   const plug = page.locator('device-switch', { hasText: 'Desk Plug' });
   await expect(plug).toContainText('OFF');
-  await button(page, 'Show favourites').click();
+  await button(page, 'Show favorites').click();
   for (const answer of [{ status: 500 }, undefined]) {
     const attempt = home.next('I', 'POST', /scenecontroller/).hold();
     await tile(page, 'Evening').click();
