@@ -8,6 +8,8 @@ test('the first start introduces the app, every later one begins at the login', 
   for (const title of ['All Your Devices', 'Optimize Your Network', 'Automate Everything']) {
     await expect(page.getByText(title)).toBeVisible();
   }
+  await expect(page.locator(':focus')).toHaveText('All Your Devices');
+  await expect(page.locator(':focus')).toHaveCSS('outline-style', 'none');
   await page.getByRole('button', { name: 'DONE' }).click();
   await expect(page.getByRole('button', { name: 'LOGIN', exact: true })).toBeVisible();
   await expect(app.banner()).toBeHidden();

@@ -68,6 +68,34 @@ test('the tab bar follows the page in view, whatever opens or signs in beside it
   await expect(tabBar(page)).toBeVisible();
 });
 
+test('large text leaves titles and controls their room', async ({ app, page }) => {
+  await app.signIn();
+  for (const [width, size] of [
+    [320, 130],
+    [320, 200],
+    [390, 200],
+  ] as const) {
+    await page.setViewportSize({ width, height: 700 });
+    await page.addStyleTag({ content: `html { font-size: ${size}% }` });
+    for (const [tab, control] of [
+      ['Automations', 'Add automation'],
+      ['Notifications', 'Clear'],
+    ] as const) {
+      await app.openTab(tab);
+      await expect(page.getByRole('button', { name: control, exact: true })).toBeInViewport({
+        ratio: 1,
+      });
+      const reach = await page.locator('ion-title:visible > h1').evaluate((heading) => {
+        const words = document.createRange();
+        words.selectNodeContents(heading);
+        const controls = heading.closest('ion-toolbar')!.querySelector('[slot=end] > *')!;
+        return controls.getBoundingClientRect().left - words.getBoundingClientRect().right;
+      });
+      expect(reach).toBeGreaterThan(0);
+    }
+  }
+});
+
 test('messages stand side by side and cover no row', async ({ app, home, page }) => {
   await app.signIn();
   home.next('I', 'GET', 'odm/collections').answer({ status: 500 });
@@ -100,7 +128,7 @@ test('the keyboard reaches what is in view, and goes along from page to page', a
   await page.getByRole('button', { name: 'COOL' }).focus();
   // The camera and the scenes lie under the drawer.
   await page.keyboard.press('Tab');
-  await expect(focused).toHaveAccessibleName('Show favourites');
+  await expect(focused).toHaveAccessibleName('Show favorites');
   await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');
   await expect(focused).toHaveText('Devices');

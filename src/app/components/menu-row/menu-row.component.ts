@@ -23,7 +23,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
   `,
   styles: `
     .ov-lead {
-      font-size: 1.375rem;
+      font-size: 22px;
     }
 
     /* Keeps its line while a state is still unknown. */

@@ -21,12 +21,14 @@ import type { NotificationRecord } from './notification-record';
   styles: `
     :host {
       min-height: 72px;
+      flex-wrap: wrap;
       align-items: flex-start;
       padding-block: 14px;
     }
 
+    /* Where large text leaves it less, the time goes below. */
     .text {
-      flex: 1;
+      flex: 1 1 4.5rem;
       min-width: 0;
       overflow-wrap: anywhere;
 
@@ -41,6 +43,7 @@ import type { NotificationRecord } from './notification-record';
     time {
       flex: none;
       width: 4.25rem;
+      margin-inline-start: auto;
       margin-top: 1px;
       font-variant-numeric: tabular-nums;
       text-align: end;
