@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { type App, GATEWAY_ADMIN, back, expect, spinner, test, title } from './fixtures.ts';
-import { asked } from './gateway-steps.ts';
+import { asked, row } from './gateway-steps.ts';
 
 const TABLET = 'AA:BB:CC:00:00:02';
 const STATUS = 'GET macfilter_status_app.cgi';
@@ -127,13 +127,12 @@ test('a change that fails puts the switch back', async ({ app, home, page }) => 
   await expect(access(page)).not.toBeChecked();
 });
 
-test('without the filter’s state the switch stays where it was', async ({ app, home, page }) => {
+test('without the filter’s state there is no switch to move', async ({ app, home, page }) => {
   home.next('G', 'GET', 'macfilter_status_app.cgi').answer({ status: 500 });
   await openTablet(app);
   await expect(app.banner()).toHaveText('Connection failed! Please try again.');
-  await toggle(page);
-  await expect(access(page)).not.toBeChecked();
-  expect(asked(app)).toEqual([]);
+  await expect(row(page, 'Internet Access')).toBeVisible();
+  await expect(access(page)).toHaveCount(0);
 });
 
 test('with the filter off, the first block asks before it turns the filter on', async ({

@@ -28,7 +28,7 @@ test.describe('DNS', () => {
     await expect(app.banner()).toHaveText('Failed to delete DNS Entry');
     await expect(entries(page)).toHaveText(['nas.home', 'printer.home']);
 
-    // The banner's close mark hides the spinner, and still one deletion runs at a time.
+    // One deletion runs at a time, also when the banner has gone.
     asked(app);
     const slow = home.next('G', 'POST', 'd2a_app.cgi').hold();
     const late = home.next('G', 'GET', 'dns_status_app.cgi');
@@ -37,7 +37,7 @@ test.describe('DNS', () => {
     await answer(page, 'Delete');
     await slow.arrived;
     await page.locator('.generic-message--error .action').click();
-    await expect(spinner(page)).toHaveCount(0);
+    await expect(spinner(page)).toBeVisible();
     await mark.click();
     await expect(page.getByText('Confirm Deletion')).toHaveCount(0);
     slow.release();
@@ -73,8 +73,6 @@ test.describe('DNS', () => {
     const slow = home.next('G', 'POST', 'd2d_app.cgi').hold();
     await save.click();
     await slow.arrived;
-    await page.locator('.generic-message--error .action').click();
-    await expect(spinner(page)).toHaveCount(0);
     await save.click();
     slow.release();
     await expect(entries(page)).toHaveText(['nas.home', 'cam.home', 'printer.home']);
@@ -114,9 +112,8 @@ test('a connection gets a dynamic name', async ({ app, home, page }) => {
   home.next('G', 'GET', 'ddns_status_app.cgi').answer({ status: 500 });
   await row(page, '2_INTERNET').click();
   await expect(app.banner()).toHaveText('Connection failed! Please try again.');
-  await fill();
-  await save.click();
-  await expect(app.banner()).toHaveText('Failed to save DDNS data');
+  await expect(field('Domain Name')).toBeDisabled();
+  await expect(save).toBeDisabled();
   expect(asked(app)).toEqual(READS.slice(0, 1));
 
   await back(page);

@@ -81,19 +81,6 @@ test.describe('DMZ', () => {
     expect(asked(app)).toEqual([form, ...READS]);
     expect(home.model.dmz[1]).toEqual({ oid: 2, Enable: 1, InternalClient: '192.168.1.30' });
   });
-
-  test('nothing is saved for a connection that nobody saw', async ({ app, home, page }) => {
-    const save = page.getByRole('button', { name: 'SAVE' });
-    await expect(row(page, 'WAN')).toContainText('1_INTERNET');
-    home.next('G', 'GET', 'wan_list_app.cgi').answer({ status: 500 });
-    await app.openTab('Profile');
-    await app.openTab('Gateway');
-    await expect(app.banner()).toHaveText('Failed to get WAN List');
-    asked(app);
-    await save.click();
-    await expect(app.banner()).toHaveText('Failed to save DMZ details');
-    expect(asked(app)).toEqual([]);
-  });
 });
 
 test('the application gateways are read, changed, refused and saved', async ({
@@ -108,8 +95,9 @@ test('the application gateways are read, changed, refused and saved', async ({
   home.next('G', 'GET', 'alg_status_app.cgi').answer({ status: 500 });
   await openSetting(app, 'Application gateways');
   await expect(app.banner()).toHaveText('Connection failed! Please try again.');
-  await save.click();
-  await expect(app.banner()).toHaveText('Unable to set the ALG Info');
+  await expect(save).toBeDisabled();
+  await expect(row(page, 'FTP').first()).toBeVisible();
+  await expect(page.getByRole('checkbox')).toHaveCount(0);
   expect(asked(app)).toEqual([STATUS]);
 
   await page.getByRole('button', { name: 'Back' }).last().click();

@@ -35,10 +35,9 @@ test.describe('MAC filter', () => {
 
     home.next('G', 'POST', 'macfilter_app.cgi').answer({ body: { result: 1 } });
     await page.locator('ion-toggle').click();
-    await expect(entries(page)).toHaveText([TABLET]);
     await expect(app.banner()).toHaveText('Unable to Enable/Disable mode. Please try again later');
-    await expect(page.getByRole('switch')).toBeChecked();
-    expect(asked(app)).toEqual(['POST macfilter_app.cgi act=Config&Enable=1']);
+    await expect(page.getByRole('switch')).not.toBeChecked();
+    expect(asked(app)).toEqual(['POST macfilter_app.cgi act=Config&Enable=1', STATUS]);
   });
 
   test('takes a new address', async ({ app, home, page }) => {
@@ -81,7 +80,7 @@ test.describe('MAC filter', () => {
     await answer(page, 'OK');
     await expect(app.banner()).toHaveText('Unable to change mode. Please try again later');
     await expect(row(page, 'Mode')).toContainText('Block');
-    expect(asked(app)).toEqual(['GET index_app.cgi']);
+    expect(asked(app)).toEqual(['GET index_app.cgi', STATUS]);
 
     await app.phone((phone) => phone.set({ wifiAddress: '192.168.1.30' }));
     await choose(page, 'Mode', 'Allow');
@@ -102,7 +101,7 @@ test.describe('MAC filter', () => {
     await choose(page, 'Mode', 'Block');
     await answer(page, 'OK');
     await expect(app.banner()).toHaveText('Connection failed! Please try again.');
-    await expect(page.getByText('No MAC Address')).toBeVisible();
+    await expect(entries(page)).toHaveText([TABLET, PHONE.MACAddress]);
     await choose(page, 'Mode', 'Block');
     expect(asked(app)).toEqual([
       'POST macfilter_app.cgi act=Config&excludeMode=BLOCKED&mac_address=',
@@ -244,8 +243,7 @@ test.describe('IP filter', () => {
     home.next('G', 'POST', 'ipfilter_app.cgi').answer({ body: { result: 1 } });
     await page.locator('ion-toggle').click();
     await expect(app.banner()).toHaveText('Unable to Enable/Disable mode. Please try again later');
-    await expect(page.getByText('IP LIST')).toHaveCount(0);
-    await page.locator('ion-toggle').click();
+    await expect(page.getByText('IP LIST')).toBeVisible();
 
     await entries(page).getByText('203.0.113.7').click();
     await expect(title(page)).toHaveText('IP Filter Details');
@@ -271,7 +269,8 @@ test.describe('IP filter', () => {
       if (status === 500) home.next('G', 'POST', 'ipfilter_app.cgi').answer({ status });
       await page.getByRole('button', { name: 'Delete tablet' }).click();
       await answer(page, 'Delete');
-      await expect(app.banner()).toHaveText('Unable to delete IP. Please try again.');
+      const said = status === 500 ? ['Unable to delete IP. Please try again.'] : [];
+      await expect(app.banner()).toHaveText(said);
     }
     await expect(entries(page)).toHaveText(['203.0.113.7']);
     await expect.poll(() => home.requests.length).toBe(4);
@@ -322,8 +321,8 @@ test.describe('IP filter', () => {
     home.next('G', 'GET', 'index_app.cgi').answer({ status: 500 });
     await page.getByRole('button', { name: 'IP filter', exact: true }).click();
     await expect(app.banner()).toHaveText('Connection failed! Please try again.');
-    await expect(page.getByRole('switch')).not.toBeChecked();
-    // The switch is where it started: the rule must not turn the filter off.
+    // The clients only name the rules.
+    await expect(entries(page)).toHaveText(['192.168.1.20']);
     await plus(page).click();
     await save(page).click();
     await expect(app.banner()).toHaveText('Please input LOCAL IP!');
@@ -492,7 +491,7 @@ test.describe('port forwarding', () => {
     await slow.arrived;
     await back(page);
     await expect(title(page)).toHaveText('PORT FORWARDING');
-    await expect(spinner(page)).toHaveCount(0);
+    await expect(spinner(page)).toBeVisible();
     slow.release();
     await expect(entries(page)).toHaveText(['Custom', 'DNS', 'DNS', 'HTTPS']);
     await expect(title(page)).toHaveText('PORT FORWARDING');

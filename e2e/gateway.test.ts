@@ -146,14 +146,10 @@ test('after a save that could not be read back, the firewall is always sent', as
   await expect.poll(() => home.model.firewall).toEqual({ Enable: 1, Level: 'medium' });
 });
 
-for (const [status, level, sent] of [
-  [
-    { Enable: '1', Level: 'medium' },
-    'Low',
-    'act=Config&firewall_level=low&dos_protection_enable=1',
-  ],
-  [{ Level: 'medium' }, 'Low', undefined],
-  [{}, undefined, undefined],
+for (const [status, sent] of [
+  [{ Enable: '1', Level: 'medium' }, 'act=Config&firewall_level=low&dos_protection_enable=1'],
+  [{ Level: 'medium' }, undefined],
+  [{}, undefined],
 ] as const) {
   test(`a firewall read as ${JSON.stringify(status)} is not switched off by SAVE`, async ({
     app,
@@ -167,13 +163,15 @@ for (const [status, level, sent] of [
     await expect(spinner(page)).toHaveCount(0);
     asked(app);
     const save = page.getByRole('button', { name: 'SAVE' });
-    await save.click();
-    if (level) {
-      await choose(page, 'Security level', level);
-      await save.click();
+    if (!sent) {
+      await expect(save).toBeDisabled();
+      return;
     }
+    await save.click();
+    await choose(page, 'Security level', 'Low');
+    await save.click();
     await app.openTab('Profile');
     const posts = asked(app).filter((request) => request.startsWith('POST firewall'));
-    expect(posts).toEqual(sent ? [`POST firewall_app.cgi ${sent}`] : []);
+    expect(posts).toEqual([`POST firewall_app.cgi ${sent}`]);
   });
 }

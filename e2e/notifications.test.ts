@@ -183,7 +183,6 @@ test('what is under way when the history is left is finished', async ({ app, pag
   await deletion.arrived;
   await app.openTab('Profile');
   await app.openTab('Notifications');
-  await expect(rows(page)).toHaveCount(3);
   deletion.release();
   await expect(rows(page)).toHaveCount(2);
 
@@ -192,12 +191,10 @@ test('what is under way when the history is left is finished', async ({ app, pag
   await failure.arrived;
   await app.openTab('Profile');
   await app.openTab('Notifications');
-  await expect(rows(page)).toHaveCount(2);
   failure.release({ status: 500 });
-  await page.waitForTimeout(200);
-  await expect(app.banner()).toBeHidden();
+  await expect(app.banner()).toHaveText(DELETE_FAILED);
+  await expect(rows(page)).toHaveCount(2);
 
-  // That nothing was cleared is worth telling, wherever the user is by now.
   const clearing = home.next('R', 'PUT', HISTORY).hold();
   await button(page, 'Clear').click();
   await button(page, 'Clear All').click();
@@ -217,7 +214,7 @@ test('pulling the list reads it again', async ({ app, page, home }) => {
   home.next('R', 'GET', /notifications\/count/).answer({ status: 500 });
   await open(app);
   await expect(app.banner()).toHaveText(LOAD_FAILED);
-  await expect(history(page)).toContainText(NONE);
+  await expect(history(page)).not.toContainText(NONE);
   home.clearRequests();
 
   const screen = await page.context().newCDPSession(page);
@@ -280,8 +277,13 @@ test('a device has its own history and its own way to notify', async ({ app, pag
   await push.click();
   await button(page, 'Back').last().click();
   await expect(push).toHaveCount(0);
+  // Whoever comes back at once finds what will be, not what was.
+  await button(page, 'Notification Settings').click();
+  await expect(page.getByText('Push Notifications')).toBeVisible();
+  await expect(push).toHaveCount(0);
   first.release();
-  await expect.poll(() => door.eventSeverity).toBe('No Alert');
+  await expect(push).not.toBeChecked();
+  expect(door.eventSeverity).toBe('No Alert');
   expect(written().slice(-2)).toEqual(['Emergency', 'No Alert']);
 });
 

@@ -83,8 +83,8 @@ test('a radio is left as it is by a switch that nobody touched, and by a list th
   home.next('G', 'GET', 'wlan_list_app.cgi').answer({ status: 503 });
   await row(page, 'Wi-Fi 2.4GHz').click();
   await expect(app.banner()).toHaveText('Access to the Gateway timed out.');
-  await save(page);
-  await expect(app.banner()).toHaveText('Error in Saving the 2.4GHz Wi-Fi Details.Try again.');
+  await expect(page.getByRole('button', { name: 'SAVE' })).toBeDisabled();
+  await expect(page.getByRole('switch')).toHaveCount(0);
   expect(asked(app)).toEqual([LIST]);
   await page.getByRole('button', { name: 'Close' }).click();
 
@@ -99,7 +99,7 @@ test('a radio is left as it is by a switch that nobody touched, and by a list th
   saving.release({ body: { result: 1 } });
   await app.openTab('Gateway');
   await expect(select(page, 'Channel')).toContainText('6');
-  await expect(app.banner()).toHaveCount(0);
+  await expect(app.banner()).toHaveText('Error in Saving the 2.4GHz Wi-Fi Details.Try again.');
   expect(posted(asked(app))).toMatchObject({ wl_enable: 'on', wl_channel: '6' });
 });
 

@@ -1,7 +1,7 @@
-import { Component, type OnDestroy, computed, effect, input, output, signal } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
-const EMPTY_DELAY = 200;
+import { ScreenTasks } from '../page-frame/screen-tasks';
 
 /**
  * The entries of one of the gateway's lists in a card. A tap opens an entry, its close mark asks
@@ -11,7 +11,7 @@ const EMPTY_DELAY = 200;
 @Component({
   selector: 'entry-list',
   template: `
-    @for (row of shown(); track $index) {
+    @for (row of rows(); track $index) {
       <div class="list-item entry">
         @if (caption(); as text) {
           <span class="list-item-label">{{ text }}</span>
@@ -27,7 +27,7 @@ const EMPTY_DELAY = 200;
         </button>
       </div>
     }
-    @if (isEmpty()) {
+    @if (none() && rows()?.length === 0 && !tasks?.unread) {
       <div class="list-none">
         <span class="ov-lead"><ion-icon [name]="icon()" aria-hidden="true" /></span>
         {{ none() }}
@@ -39,10 +39,10 @@ const EMPTY_DELAY = 200;
   host: { class: 'list-overlay' },
   imports: [IonIcon],
 })
-export class EntryList<Row extends object> implements OnDestroy {
+export class EntryList<Row extends object> {
   /** Undefined while nobody knows them: then it says nothing. */
   readonly rows = input.required<readonly Row[] | undefined>();
-  /** What stands in place of rows. */
+  /** What stands in place of rows, once the page has read that there are none. */
   readonly none = input<string>();
   readonly icon = input('devices');
   /** What a row shows. */
@@ -52,23 +52,5 @@ export class EntryList<Row extends object> implements OnDestroy {
   readonly open = output<Row>();
   readonly remove = output<Row>();
 
-  readonly shown = signal<readonly Row[]>([]);
-  readonly isEmpty = computed(
-    () => this.none() && this.rows()?.length === 0 && !this.shown().length,
-  );
-  private timer: ReturnType<typeof setTimeout> | undefined;
-
-  constructor() {
-    // Some screens empty their list before they read it again. A quick answer lets nothing flash.
-    effect(() => {
-      const rows = this.rows() ?? [];
-      clearTimeout(this.timer);
-      if (rows.length) this.shown.set(rows);
-      else this.timer = setTimeout(() => this.shown.set([]), EMPTY_DELAY);
-    });
-  }
-
-  ngOnDestroy(): void {
-    clearTimeout(this.timer);
-  }
+  readonly tasks = inject(ScreenTasks, { optional: true });
 }

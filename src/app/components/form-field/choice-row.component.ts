@@ -1,8 +1,9 @@
-import { Component, booleanAttribute, input, output } from '@angular/core';
+import { Component, booleanAttribute, inject, input, output } from '@angular/core';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 
 import type { Option } from '../../providers/gateway/gateway-records';
+import { ScreenTasks } from '../page-frame/screen-tasks';
 
 /**
  * One of several, as a row among switches or, `filled`, as a field among fields:
@@ -18,7 +19,8 @@ import type { Option } from '../../providers/gateway/gateway-records';
       [label]="label()"
       [labelPlacement]="filled() ? 'floating' : 'start'"
       [compareWith]="isSame"
-      [value]="value()"
+      [disabled]="tasks?.unread === true"
+      [value]="tasks?.unread ? undefined : value()"
       (ionChange)="valueChange.emit($event.detail.value)"
     >
       @for (option of options(); track $index) {
@@ -40,6 +42,8 @@ export class ChoiceRow<Value extends string | number> {
   readonly value = input.required<Value | undefined>();
   readonly valueChange = output<Value>();
   readonly filled = input(false, { transform: booleanAttribute });
+
+  readonly tasks = inject(ScreenTasks, { optional: true });
 
   /** The gateway gives some numbers as texts. */
   readonly isSame = (one: unknown, other: unknown) => String(one) === String(other);

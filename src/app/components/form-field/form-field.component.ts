@@ -22,12 +22,12 @@ import { WrongField } from '../page-frame/wrong-field.directive';
       [type]="masked() ? 'password' : 'text'"
       [clearInput]="clear()"
       [clearOnEdit]="false"
-      [disabled]="disabled()"
+      [disabled]="disabled() || tasks?.unread === true"
       autocomplete="off"
       autocapitalize="off"
       enterkeyhint="done"
       [wrong]="field() && tasks?._errorField === field()"
-      [value]="value()"
+      [value]="tasks?.unread ? '' : value()"
       (ionInput)="value.set($event.detail.value ?? '')"
     />
   `,

@@ -18,8 +18,9 @@ import { WrongField } from '../page-frame/wrong-field.directive';
       [type]="isShown ? 'text' : 'password'"
       [clearOnEdit]="false"
       [maxlength]="maxlength()"
+      [disabled]="tasks?.unread === true"
       [wrong]="field() && tasks?._errorField === field()"
-      [value]="value()"
+      [value]="tasks?.unread ? '' : value()"
       (ionInput)="value.set($event.detail.value ?? '')"
       (keyup)="isOffered = (blanksCount() ? value() : value().trim()) !== ''"
     >

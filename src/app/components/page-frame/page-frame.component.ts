@@ -2,6 +2,7 @@ import {
   Component,
   EventEmitter,
   Input,
+  type OnInit,
   Output,
   ViewChild,
   booleanAttribute,
@@ -96,12 +97,17 @@ import { ScreenTasks } from './screen-tasks';
     MessageBanner,
   ],
 })
-export class PageFrame {
+export class PageFrame implements OnInit {
   @Input({ required: true }) heading = '';
   /** A tab's first page, which leads nowhere back. */
   @Input({ transform: booleanAttribute }) root = false;
   /** Leaving drops what was entered: the way back says so. */
   @Input({ transform: booleanAttribute }) cancel = false;
+  /**
+   * Shows values that it reads first: until then their labels stand alone, and nothing says that a
+   * list is empty.
+   */
+  @Input({ transform: booleanAttribute }) reads = false;
   @Input() loading = false;
   /** The banner's text; there is no banner without one. */
   @Input() message: string | false = '';
@@ -112,6 +118,10 @@ export class PageFrame {
   @ViewChild(IonContent) private content!: IonContent;
 
   readonly tasks = inject(ScreenTasks, { optional: true });
+
+  ngOnInit(): void {
+    if (this.tasks && this.reads) this.tasks.unread = true;
+  }
 
   closeMessage(): void {
     this.tasks?.messageDone();

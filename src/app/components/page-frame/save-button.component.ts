@@ -16,7 +16,12 @@ import { ScreenTasks } from './screen-tasks';
       <ion-icon name="checkmark" aria-hidden="true" />
     }
   `,
-  host: { type: 'button', class: 'right-header-btn-inner', '(click)': 'tap()' },
+  host: {
+    type: 'button',
+    class: 'right-header-btn-inner',
+    '[disabled]': 'tasks?.unread',
+    '(click)': 'tap()',
+  },
   styles: `
     .said {
       opacity: 0;

@@ -1,6 +1,6 @@
 import { Component, ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { Subject, defer } from 'rxjs';
 
 import { Refusal } from '../../providers/transport/answer';
 import { ErrorParser } from '../../providers/transport/error-parser';
@@ -54,7 +54,9 @@ it.each(['another tab', 'back'])('ends reads and finishes changes on leaving by 
   saved.next(undefined);
   failed.error(new TransportFailure('http', 500));
   expect(follow).not.toHaveBeenCalled();
-  expect(tasks).toMatchObject({ _showLoader: false, _errorMsg: undefined, _saved: false });
+  // Whoever comes back still has to learn of a failure.
+  const _errorMsg = way === 'back' ? undefined : 'Connection failed! Please try again.';
+  expect(tasks).toMatchObject({ _showLoader: false, _errorMsg, _saved: false });
 });
 
 it('turns on while one read leads to the next', () => {
@@ -85,4 +87,48 @@ it('reports what no gateway can have caused, and only that', () => {
   tasks.load(unanswered, () => undefined);
   unanswered.error(new TransportFailure('timeout'));
   expect(handleError).toHaveBeenCalledTimes(1);
+});
+
+it('shows no read that overlapped with a change, but a new one after it', () => {
+  const { tasks } = openScreen();
+  const reads: Subject<string>[] = [];
+  const shown: string[] = [];
+  const read = defer(() => {
+    const next = new Subject<string>();
+    reads.push(next);
+    return next;
+  });
+  const change = new Subject<void>();
+
+  tasks.load(read, (answer) => shown.push(answer));
+  tasks.send(change);
+  reads[0]?.next('old');
+  // Whoever comes in meanwhile waits too.
+  tasks.load(read, (answer) => shown.push(answer));
+  expect([shown, reads.length, tasks._showLoader]).toEqual([[], 1, true]);
+  change.next();
+  for (const late of reads.slice(1)) late.next('new');
+  expect(shown).toEqual(['new', 'new']);
+});
+
+it.each([
+  ['a save that was not answered', 'save', new TransportFailure('timeout'), 2],
+  ['a refused save, for what was typed stays', 'save', new Refusal(1), 1],
+  ['a switch that did not move', 'send', new Refusal(1), 2],
+] as const)('after %s the page is read %4$i times', (_, way, failure, times) => {
+  const { tasks } = openScreen();
+  let reads = 0;
+  tasks.loadPage(
+    defer(() => [++reads]),
+    () => undefined,
+  );
+  const change = new Subject();
+  tasks[way](change, undefined, 'Not saved');
+  change.error(failure);
+  expect([reads, tasks._errorMsg]).toEqual([times, 'Not saved']);
+
+  const saved = new Subject<void>();
+  tasks.save(saved);
+  saved.next();
+  expect(tasks._errorMsg).toBeUndefined();
 });

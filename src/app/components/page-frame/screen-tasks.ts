@@ -1,7 +1,8 @@
 import { DestroyRef, ErrorHandler, Injectable, inject } from '@angular/core';
-import { type Observable, Subject, Subscription, takeUntil, tap } from 'rxjs';
+import { type Observable, Subject, Subscription, of, switchMap, takeUntil, tap } from 'rxjs';
 
 import { Refusal } from '../../providers/transport/answer';
+import { Changes } from '../../providers/transport/changes';
 import { ErrorParser } from '../../providers/transport/error-parser';
 import { TransportFailure } from '../../providers/transport/http.provider';
 
@@ -32,12 +33,16 @@ export class ScreenTasks {
   _saved = false;
   /** While a save runs that admits no second one. */
   saving = false;
+  /** Until the first good read of a page that `reads`: its values are blank and take no tap. */
+  unread = false;
 
   private readonly errorParser = inject(ErrorParser);
   private readonly errors = inject(ErrorHandler);
   private readonly page = inject(DestroyRef);
   private readonly left = new Subject<void>();
+  private readonly changes = new Changes();
   private visit = 0;
+  private readAgain: (() => void) | undefined;
   private savedTimer: ReturnType<typeof setTimeout> | undefined;
   private readonly parse = (failure: unknown) => this.errorParser.parse(failure);
 
@@ -60,16 +65,27 @@ export class ScreenTasks {
     const shown = (answer: Answer) => {
       try {
         show(answer);
+        // One read can lead to the next.
+        if (!this._showLoader) this.unread = false;
       } catch (fault) {
         fail(fault);
       }
     };
-    return this.run(read.pipe(takeUntil(this.left)), shown, fail, manner);
+    return this.run(this.afterChanges(read).pipe(takeUntil(this.left)), shown, fail, manner);
   }
 
   /**
-   * What the SAVE control does: it shows that it went well, and a second save waits for no first
-   * one but is ignored, unless the screen sends every tap.
+   * The same for what the page's own values come from: it is read once more after a change that
+   * nobody answered, for that can have been carried out.
+   */
+  loadPage<Answer>(...read: Parameters<typeof this.load<Answer>>): Subscription {
+    this.readAgain = () => this.load(...read);
+    return this.load(...read);
+  }
+
+  /**
+   * What the SAVE control does: it shows that it went well, and what the banner had against the
+   * form is settled. While one runs a second one is ignored, unless the screen sends every tap.
    */
   save<Answer>(
     change: Observable<Answer>,
@@ -85,24 +101,30 @@ export class ScreenTasks {
       this.showSaved(true);
       done?.(answer);
     };
-    const request = change.pipe(tap({ next: end, error: end }));
-    return this.run(request, saved, this.failure(message, manner), manner);
+    const request = change.pipe(
+      tap({ next: end, error: end }),
+      tap(() => this.messageDone()),
+    );
+    return this.change(request, saved, message, manner, isUnanswered);
   }
 
-  /** Sends any other change, such as a switch or a deletion, however many are under way. */
+  /**
+   * Sends any other change, such as a switch or a deletion, however many are under way. Should it
+   * fail, the page shows again what is.
+   */
   send<Answer>(
     change: Observable<Answer>,
     done?: (answer: Answer) => void,
     message: Message = this.parse,
     manner: Manner = {},
   ): Subscription {
-    return this.run(change, done, this.failure(message, manner), manner);
+    return this.change(change, done, message, manner, () => true);
   }
 
   /**
-   * Ends the reads, and lets nothing follow the changes under way: neither `done` nor a message.
-   * They themselves are finished. Leaving for good does this by itself; a change of tab destroys
-   * no page, and a page that reads again on every entry can do it in `ionViewDidLeave`.
+   * Ends the reads. The changes under way are finished, but no `done` follows: the next read waits
+   * for them. Leaving for good does this by itself; a change of tab destroys no page, and a page
+   * that reads again on every entry can do it in `ionViewDidLeave`.
    */
   leave(): void {
     this.visit += 1;
@@ -127,31 +149,62 @@ export class ScreenTasks {
     this._errorField = undefined;
   }
 
+  private change<Answer>(
+    change: Observable<Answer>,
+    done: ((answer: Answer) => void) | undefined,
+    message: Message,
+    manner: Manner,
+    isStale: (failure: unknown) => boolean,
+  ): Subscription {
+    const { visit } = this;
+    const fail = this.failure(message, manner);
+    const succeed = (answer: Answer) => {
+      if (this._errorMsg === message) this.messageDone();
+      if (visit === this.visit) done?.(answer);
+    };
+    const failed = (failure: unknown) => {
+      fail(failure);
+      if (visit === this.visit && isStale(failure)) this.readAgain?.();
+    };
+    return this.run(this.changes.during(change), succeed, failed, manner);
+  }
+
+  /** A read that overlaps with a change may tell of the time before it, and is repeated. */
+  private afterChanges<Answer>(read: Observable<Answer>): Observable<Answer> {
+    return this.changes.ended().pipe(
+      switchMap(() => {
+        const { begun } = this.changes;
+        const isCurrent = () => begun === this.changes.begun;
+        return read.pipe(
+          switchMap((answer) => (isCurrent() ? of(answer) : this.afterChanges(read))),
+        );
+      }),
+    );
+  }
+
   private run<Answer>(
     request: Observable<Answer>,
-    done: ((answer: Answer) => void) | undefined,
+    done: (answer: Answer) => void,
     fail: (failure: unknown) => void,
     { quiet = false }: Manner,
   ): Subscription {
-    const { visit } = this;
     if (!quiet) this._showLoader = true;
     return request.subscribe({
       next: (answer) => {
         if (!quiet) this._showLoader = false;
-        if (visit === this.visit) done?.(answer);
+        done(answer);
       },
       error: fail,
     });
   }
 
   private failure(message: Message, { quiet = false, untilDone = false }: Manner) {
-    const { visit } = this;
     return (failure: unknown): void => {
       if (!quiet && !untilDone) this._showLoader = false;
       if (!(failure instanceof TransportFailure || failure instanceof Refusal)) {
         this.errors.handleError(failure);
       }
-      if (visit !== this.visit) return;
+      if (this.page.destroyed) return;
       const text = typeof message === 'string' ? message : message(failure);
       if (text) this.showErrorDialog(text);
     };
@@ -162,4 +215,11 @@ export class ScreenTasks {
     this._saved = saved;
     if (saved) this.savedTimer = setTimeout(() => (this._saved = false), SAVED_TIME);
   }
+}
+
+/** Nobody knows whether such a change was carried out. */
+function isUnanswered(failure: unknown): boolean {
+  return (
+    failure instanceof TransportFailure && (failure.kind === 'timeout' || failure.status === 0)
+  );
 }

@@ -7,7 +7,7 @@ import { EmptyState } from '../../components/empty-state/empty-state.component';
 import { ListEnd } from '../../components/list-end/list-end.component';
 import { ListRange } from '../../components/list-end/list-range.directive';
 import { PageFrame } from '../../components/page-frame/page-frame.component';
-import { type Message, ScreenTasks } from '../../components/page-frame/screen-tasks';
+import { ScreenTasks } from '../../components/page-frame/screen-tasks';
 import { SlidingRows } from '../../components/sliding-rows/sliding-rows.component';
 import { ApiCandy, type ApiKey } from '../../providers/api-candy';
 import { Constants } from '../../providers/constants';
@@ -79,7 +79,9 @@ export class NotificationHistoryPage {
   private readonly stack = pageStack();
   private readonly tabBar = pageTabBar();
 
-  private visit = 0;
+  /** The list is being read from its start; what is shown stays until that is there. */
+  private isStarting = false;
+  private readonly deleting = new Set<string>();
 
   get hasRows(): boolean {
     return this._allNotif.some((range) => range.length > 0);
@@ -99,8 +101,8 @@ export class NotificationHistoryPage {
 
   /** What is being deleted goes on being deleted. */
   ionViewDidLeave(): void {
-    this.visit += 1;
-    this.resetFields();
+    this.tasks.endReads();
+    this.forget();
   }
 
   popPage(): void {
@@ -114,7 +116,7 @@ export class NotificationHistoryPage {
 
   /** The finger comes near the end of the list. */
   doInfinite(): void {
-    if (this._isScrolledDown || !this._loadMore) return;
+    if (this.isStarting || this._isScrolledDown || !this._loadMore) return;
     this.readRange(true);
     this.tasks.load(
       this.readCount(),
@@ -127,7 +129,7 @@ export class NotificationHistoryPage {
   async clearAllNotifications(): Promise<void> {
     if (!(await this.questions.ask(undefined, 'Clear All', 'destructive'))) return;
     this.tasks.send(this.remove(), () => {
-      this.resetFields();
+      this.forget();
       this._nothing = CLEARED;
     });
   }
@@ -139,15 +141,16 @@ export class NotificationHistoryPage {
       this.tasks.showErrorDialog(DELETE_NOTIF_ITEM_FAILED);
       return;
     }
+    if (this.deleting.has(id)) return;
+    this.deleting.add(id);
     this.tasks.send(
-      this.remove({ notificationID: [id] }),
+      this.remove({ notificationID: [id] }).pipe(finalize(() => this.deleting.delete(id))),
       () => this.deleteFromLocal(id),
-      this.whileHere(DELETE_NOTIF_ITEM_FAILED),
+      DELETE_NOTIF_ITEM_FAILED,
     );
   }
 
-  private resetFields(): void {
-    this.tasks.endReads();
+  private forget(): void {
     this._allNotif = [];
     this._startOffSet = 1;
     this._notificationHistoryCount = 0;
@@ -155,10 +158,21 @@ export class NotificationHistoryPage {
   }
 
   private initNotificationHistory(ended?: () => void): void {
-    this.resetFields();
+    this.tasks.endReads();
+    this.isStarting = true;
     const read = this.readCount().pipe(
-      switchMap((count) => (count > 0 ? this.readRecords() : of([]))),
-      finalize(() => ended?.()),
+      switchMap((count) =>
+        (count > 0 ? this.readRecords(1) : of([])).pipe(
+          tap(() => {
+            this.forget();
+            this._notificationHistoryCount = count;
+          }),
+        ),
+      ),
+      finalize(() => {
+        this.isStarting = false;
+        ended?.();
+      }),
     );
     this.show(read, ended !== undefined);
   }
@@ -166,7 +180,8 @@ export class NotificationHistoryPage {
   private readRange(quiet: boolean): void {
     this.tasks.endReads();
     this._isScrolledDown = true;
-    this.show(this.readRecords().pipe(finalize(() => (this._isScrolledDown = false))), quiet);
+    const read = this.readRecords(this._startOffSet);
+    this.show(read.pipe(finalize(() => (this._isScrolledDown = false))), quiet);
   }
 
   private show(read: Observable<NotificationRecord[]>, quiet: boolean): void {
@@ -177,11 +192,7 @@ export class NotificationHistoryPage {
       this._startOffSet += records.length;
       if (!this.hasRows) this._nothing = NONE;
     };
-    const fail = () => {
-      if (!this.hasRows) this._nothing = NONE;
-      return GET_NOTIF_HISTRY_FAILED;
-    };
-    this.tasks.load(read, append, fail, { quiet });
+    this.tasks.load(read, append, GET_NOTIF_HISTRY_FAILED, { quiet });
   }
 
   /** The server's list has moved up by one, and with it what is still to be read. */
@@ -204,8 +215,7 @@ export class NotificationHistoryPage {
     );
   }
 
-  private readRecords(): Observable<NotificationRecord[]> {
-    const first = this._startOffSet;
+  private readRecords(first: number): Observable<NotificationRecord[]> {
     return this.read('getNotificationHistory', `start=${first}&end=${first + SHOW_COUNT - 1}`).pipe(
       map((answer) => readRecords<JsonRecord>(answer).map(readNotification)),
     );
@@ -237,12 +247,6 @@ export class NotificationHistoryPage {
     const path = fillPath(pattern, '<replacewithendpoint>', this.endPointClientName);
     // In a query, a plus means a blank.
     return path?.replaceAll('+', '%2B');
-  }
-
-  /** A failure that comes after the page was left says nothing. */
-  private whileHere(message: string): Message {
-    const { visit } = this;
-    return () => (visit === this.visit ? message : undefined);
   }
 }
 

@@ -4,9 +4,9 @@ import { defer, firstValueFrom, from, switchMap } from 'rxjs';
 import { SwitchRow } from '../../components/form-field/switch-row.component';
 import { PageFrame } from '../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../components/page-frame/screen-tasks';
-import { inTurn } from '../../in-turn';
 import { PHONE } from '../../phone/phone';
 import { ApiCandy } from '../../providers/api-candy';
+import { ChangeQueue } from '../../providers/change-queue.provider';
 import { pageStack } from '../../providers/navigation/page-stack';
 import { renewAfterCamera } from '../../providers/sign-in/camera-renewal';
 import { LoginProvider } from '../../providers/sign-in/login.provider';
@@ -20,7 +20,7 @@ type Severity = 'No Alert' | 'Info' | 'Emergency';
 @Component({
   selector: 'page-notification-settings',
   template: `
-    <page-frame heading="Notification Settings" (back)="popPage()">
+    <page-frame heading="Notification Settings" reads (back)="popPage()">
       <section class="ov-group">
         <switch-row
           label="Push Notifications"
@@ -51,11 +51,9 @@ export class NotificationSettingsPage {
   private readonly apiCandy = inject(ApiCandy);
   private readonly login = inject(LoginProvider);
   private readonly store = inject(PHONE).store;
+  private readonly changes = inject(ChangeQueue);
   private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
-
-  /** Of two changes the later one stands. */
-  private readonly inTurn = inTurn();
 
   private get itemPath(): string | undefined {
     const key = this.page === 'automation' ? 'getAutomationDetails' : 'getDeviceDetails';
@@ -78,8 +76,7 @@ export class NotificationSettingsPage {
   getEventSeverity(): void {
     const read = this.http.execute({ relativeUrl: this.itemPath, method: HttpMethod.GET });
     this.tasks.load(
-      // Asked before a change has arrived, the home would tell the old state.
-      defer(() => this.inTurn(async () => undefined)).pipe(switchMap(() => read)),
+      defer(() => this.changes.ended(this.itemPath)).pipe(switchMap(() => read)),
       (answer) => {
         const severity = severityOf(answer);
         if (severity !== undefined) this.setEventSeverity(severity);
@@ -106,14 +103,13 @@ export class NotificationSettingsPage {
 
   /** Stores what the switches say; should that fail, they go back to what is stored. */
   changeEventSeverity(eventSeverity: Severity): void {
-    // An answer that is still to come knows nothing of this change.
-    this.tasks.endReads();
     const write = this.http.execute({
       relativeUrl: this.itemPath,
       method: HttpMethod.PUT,
       body: { eventSeverity },
     });
-    this.tasks.send(from(this.inTurn(() => firstValueFrom(write))), undefined, (failure) => {
+    const change = this.changes.run(this.itemPath, () => firstValueFrom(write));
+    this.tasks.send(from(change), undefined, (failure) => {
       this.getEventSeverity();
       const { errorString } = readFailure(failure);
       return typeof errorString === 'string' && errorString

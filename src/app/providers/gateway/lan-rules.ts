@@ -10,9 +10,6 @@ import {
 } from './gateway-validators';
 import type { FormFault, StaticLease } from './gateway-records';
 
-/** Takes the settings as well as new and deleted leases. */
-export const LAN_FORM_PATH = 'lan_ipv4_app.cgi';
-
 /** What the LAN form posts, in the order of its fields. */
 export interface LanForm {
   act: 'Config';

@@ -8,6 +8,7 @@ import { Refusal, type SuccessRule, failWhenRefused, readList } from '../transpo
 import { ApiCandy } from '../api-candy';
 import { HttpProvider, RawAnswer, TransportFailure } from '../transport/http.provider';
 import { LoginDataProvider } from '../login-data.provider';
+import { RootNavigation } from '../navigation/root-navigation.provider';
 import { LoginProvider } from '../sign-in/login.provider';
 import { type FormRecord, RGProvider } from './rg.provider';
 
@@ -26,6 +27,7 @@ function setUp(settings: Partial<Settings> = {}) {
       LoginDataProvider,
       ApiCandy,
       RGProvider,
+      RootNavigation,
       { provide: SETTINGS, useValue: { env: 'live', mode: 'live', ...settings } },
       {
         provide: LoginProvider,
@@ -90,6 +92,36 @@ describe('RGProvider', () => {
     expect(parsed).toEqual([expect.objectContaining({ kind: 'decoding', status: undefined })]);
   });
 
+  it('reads after the changes under way, whichever page began them', () => {
+    const { rg, server } = setUp();
+    follow(rg.change('macFilter', { act: 'Del' }));
+    const post = server.expectOne(() => true);
+    const events = follow(rg.read('macFilterStatus'));
+    server.expectNone(() => true);
+    post.flush('{"result":0}');
+    server.expectOne(() => true).flush('{}');
+    expect(events).toEqual([{}, 'complete']);
+
+    // A gateway that has moved to another address never answers; the next user does not wait.
+    follow(rg.change('postLanDetails', { act: 'Config' }));
+    TestBed.inject(RootNavigation).loginShown.next();
+    follow(rg.read('getWifiStatus', 3));
+    server.expectOne('http://192.168.1.1:8080/wlan_status_app.cgi?oid=3');
+  });
+
+  it('gives up on a silent gateway', () => {
+    vi.useFakeTimers();
+    try {
+      const { rg } = setUp();
+      const events = [rg.read('indexCgi'), rg.change('macFilter', {})].map((each) => follow(each));
+      vi.advanceTimersByTime(120_000);
+      const given = [new TransportFailure('timeout')];
+      expect(events).toEqual([given, given]);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
   describe('with a lapsed sign-in', () => {
     const developer = { username: 'dev', password: 'secret' };
     it.each<[string, number, Partial<Settings>, string[]]>([
@@ -114,13 +146,19 @@ describe('RGProvider', () => {
 
 describe('an answer to a post', () => {
   it.each<[string, Record<SuccessRule, boolean>]>([
-    ['{"result":0}', { 'unless refused': true, json: true, zero: true }],
-    ['{"result":2}', { 'unless refused': false, json: false, zero: false }],
-    ['{"result":"0"}', { 'unless refused': true, json: true, zero: false }],
-    ['{}', { 'unless refused': true, json: true, zero: false }],
-    ['null', { 'unless refused': true, json: true, zero: false }],
-    ['', { 'unless refused': true, json: false, zero: false }],
-    ['<html>', { 'unless refused': true, json: false, zero: false }],
+    ['{"result":0}', { 'unless refused': true, json: true, zero: true, 'zero or nothing': true }],
+    [
+      '{"result":2}',
+      { 'unless refused': false, json: false, zero: false, 'zero or nothing': false },
+    ],
+    [
+      '{"result":"0"}',
+      { 'unless refused': true, json: true, zero: false, 'zero or nothing': false },
+    ],
+    ['{}', { 'unless refused': true, json: true, zero: false, 'zero or nothing': false }],
+    ['null', { 'unless refused': true, json: true, zero: false, 'zero or nothing': false }],
+    ['', { 'unless refused': true, json: false, zero: false, 'zero or nothing': true }],
+    ['<html>', { 'unless refused': true, json: false, zero: false, 'zero or nothing': false }],
   ])('%s', (body, expected) => {
     for (const [rule, success] of Object.entries(expected)) {
       const answer = new RawAnswer(200, 'OK', body);

@@ -1,17 +1,24 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, throwError } from 'rxjs';
+import { type Observable, catchError, defer, switchMap, throwError } from 'rxjs';
 
 import { SETTINGS } from '../../settings';
-import { ApiCandy } from '../api-candy';
+import { ApiCandy, type ApiKey } from '../api-candy';
+import { RootNavigation } from '../navigation/root-navigation.provider';
+import { type SuccessRule, failWhenRefused } from '../transport/answer';
+import { Changes } from '../transport/changes';
 import {
   ConnectionUrl,
   HttpMethod,
   HttpProvider,
+  REQUEST_TIME_LIMIT,
   type RawAnswer,
   Stream,
   TransportFailure,
+  timeLimit,
 } from '../transport/http.provider';
+import { fillPath } from '../transport/request-path';
 import { LoginProvider } from '../sign-in/login.provider';
+import type { ObjectId } from './gateway-records';
 
 /** Form fields in the order in which they were first set, which is the order they are sent in. */
 export type FormRecord = Record<string, string | number | null | undefined>;
@@ -20,8 +27,7 @@ const GATEWAY = { connectionUrl: ConnectionUrl.RG, stream: Stream.RG } as const;
 
 /**
  * The one road to the gateway's settings. Every request is sent when subscribed to, delivers once
- * and completes. The transport judges only the HTTP status: whether a change was carried out says
- * the answer's `result`, which `failWhenRefused` reads.
+ * and completes. Pages `read` and `change` what stands under a key of `ApiCandy`.
  */
 @Injectable({ providedIn: 'root' })
 export class RGProvider {
@@ -30,26 +36,46 @@ export class RGProvider {
   private readonly apiCandy = inject(ApiCandy);
   private readonly settings = inject(SETTINGS);
 
+  /** All that the app changes: a page can be left and opened again before its change is through. */
+  private changes = new Changes();
+
+  constructor() {
+    inject(RootNavigation).loginShown.subscribe(() => (this.changes = new Changes()));
+  }
+
+  /** The object fills the key's placeholder, where it has one. */
+  read(key: ApiKey, object?: ObjectId): Observable<unknown> {
+    const url = this.apiCandy.getApiUrl(key);
+    return this.get(object === undefined ? url : fillPath(url, '<replacewithendpoint>', object));
+  }
+
+  /** Fails when the gateway does not carry the change out. */
+  change(key: ApiKey, form: FormRecord, rule?: SuccessRule): Observable<RawAnswer> {
+    return this.operate(this.apiCandy.getApiUrl(key), form).pipe(failWhenRefused(rule));
+  }
+
   get(url: string | undefined): Observable<unknown> {
-    return this.guard(this.http.execute({ ...GATEWAY, method: HttpMethod.GET, relativeUrl: url }));
+    return this.afterChanges(
+      this.http.execute({ ...GATEWAY, method: HttpMethod.GET, relativeUrl: url }),
+    );
   }
 
   /** For the answers that are not valid JSON as they come. */
   getWithoutMap(url: string | undefined): Observable<RawAnswer> {
-    return this.guard(
+    return this.afterChanges(
       this.http.execute({ ...GATEWAY, method: HttpMethod.GETWITHOUTMAP, relativeUrl: url }),
     );
   }
 
+  /** Judges only the HTTP status: whether the change was carried out says the answer's `result`. */
   operate(url: string | undefined, body: FormRecord = {}): Observable<RawAnswer> {
-    return this.guard(
-      this.http.execute({
-        ...GATEWAY,
-        method: HttpMethod.POST,
-        relativeUrl: url,
-        body: this.transformRequest(body),
-      }),
-    );
+    const post = this.http.execute({
+      ...GATEWAY,
+      method: HttpMethod.POST,
+      relativeUrl: url,
+      body: this.transformRequest(body),
+    });
+    return this.changes.during(this.guard(post));
   }
 
   transformRequest(fields: FormRecord): string {
@@ -58,12 +84,17 @@ export class RGProvider {
       .join('&');
   }
 
+  private afterChanges<Answer>(read: Observable<Answer>): Observable<Answer> {
+    return defer(() => this.changes.ended()).pipe(switchMap(() => this.guard(read)));
+  }
+
   /**
    * A 403 says that the gateway's sign-in has lapsed. It is renewed for the next request; this one
    * fails at once and is not repeated.
    */
   private guard<Answer>(request: Observable<Answer>): Observable<Answer> {
     return request.pipe(
+      timeLimit(REQUEST_TIME_LIMIT),
       catchError((failure: unknown) => {
         if (failure instanceof TransportFailure && failure.status === 403) this.signInAgain();
         return throwError(() => failure);

@@ -1,5 +1,6 @@
 import { Injectable, type Type } from '@angular/core';
 import type { IonNav } from '@ionic/angular/ion-nav';
+import { Subject } from 'rxjs';
 
 import type { SignInResult } from '../sign-in/login.provider';
 
@@ -11,6 +12,8 @@ export class RootNavigation {
   private nav: IonNav | undefined;
   /** Counts what has been shown: who waits can tell whether it is still the same. */
   shown = 0;
+  /** What an earlier user has left behind ends here. */
+  readonly loginShown = new Subject<void>();
 
   /** The root component hands over its stack. */
   attach(nav: IonNav): void {
@@ -19,6 +22,7 @@ export class RootNavigation {
 
   showLogin(params: { fromLogout?: boolean } = {}): Promise<void> {
     closeDialogs();
+    this.loginShown.next();
     return this.show(
       import('../../pages/login/login.page').then((m) => m.LoginPage),
       params,

@@ -84,19 +84,23 @@ export class Refusal extends Error {
 
 /**
  * Which answers to a post count as success: "unless refused" all but those whose `result` is a
- * number other than 0; "json" the same, and the body must be JSON; "zero" only the `result` 0.
+ * number other than 0; "json" the same, and the body must be JSON; "zero" only the `result` 0;
+ * "zero or nothing" an empty body too.
  */
-export type SuccessRule = 'unless refused' | 'json' | 'zero';
+export type SuccessRule = 'unless refused' | 'json' | 'zero' | 'zero or nothing';
 
-/** Sends the refusal of a post down the failure path: `operate(…).pipe(failWhenRefused())`. */
+/** Sends the refusal of a post down the failure path. */
 export function failWhenRefused(
   rule: SuccessRule = 'unless refused',
 ): MonoTypeOperatorFunction<RawAnswer> {
   return map((answer) => {
+    if (rule === 'zero or nothing' && !answer.body) return answer;
     const body = parseJson(answer.body);
-    if (rule === 'json' && body === undefined) throw new TransportFailure('decoding');
+    if (rule !== 'unless refused' && body === undefined) throw new TransportFailure('decoding');
     const { result } = asRecord(body);
-    const refused = rule === 'zero' ? result !== 0 : typeof result === 'number' && result !== 0;
+    const refused = rule.startsWith('zero')
+      ? result !== 0
+      : typeof result === 'number' && result !== 0;
     if (refused) throw new Refusal(result);
     return answer;
   });

@@ -85,7 +85,8 @@ export class TransportFailure extends Error {
 
 const FORM = 'application/x-www-form-urlencoded';
 const JSON_TYPE = 'application/json';
-const IOT_TIME_LIMIT = 60_000;
+/** How long the IoT module and the gateway's settings may take. */
+export const REQUEST_TIME_LIMIT = 60_000;
 
 /** For answers that bring none: those of the phone's own HTTP client and of newer protocols. */
 const STATUS_TEXTS: Readonly<Record<number, string>> = {
@@ -201,7 +202,7 @@ export class HttpProvider {
   }
 
   private limit(answer: Observable<RawAnswer>): Observable<RawAnswer> {
-    return answer.pipe(timeLimit(IOT_TIME_LIMIT));
+    return answer.pipe(timeLimit(REQUEST_TIME_LIMIT));
   }
 }
 

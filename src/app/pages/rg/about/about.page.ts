@@ -47,7 +47,7 @@ export class AboutPage implements OnInit {
     void this.readVersion();
     if (this.loginData.remoteMode) return;
     this.tasks.load(
-      this.rg.get('device_status_app.cgi').pipe(map(readRecord)),
+      this.rg.read('getDeviceStatus').pipe(map(readRecord)),
       ({ ProductClass }) => (this._isGponOnt = ProductClass !== PRODUCT_WITHOUT_GPON),
       'Unable to retrieve Optical Module Status',
     );

@@ -5,10 +5,9 @@ import { CheckRow } from '../../../components/form-field/check-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../providers/api-candy';
 import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
-import { failWhenRefused, readRecord } from '../../../providers/transport/answer';
+import { readRecord } from '../../../providers/transport/answer';
 
 /** One protocol: its flag here, in the gateway's answer and in the form, whose order this is. */
 const PROTOCOLS = [
@@ -22,8 +21,6 @@ const PROTOCOLS = [
   // Goes back as it came: there is no row for it.
   { label: undefined, flag: 'valPPTPEnable', answer: 'PPTPEnable', field: 'AlgPPTPEnabled' },
 ] as const;
-
-const FAILED = 'Unable to set the ALG Info';
 
 /** The protocols that the gateway helps through its firewall. */
 @Component({
@@ -43,38 +40,29 @@ export class RgAlgPage implements OnInit {
   valPPTPEnable = false;
   readonly rows = PROTOCOLS.filter((row) => row.label !== undefined);
 
-  /** Until the gateway has told its flags, a save would switch them all off. */
-  private isKnown = false;
-
   private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
 
   ngOnInit(): void {
     this.initialize();
   }
 
   initialize(): void {
-    const status = this.rg.get(this.apiCandy.getApiUrl('algStatus')).pipe(map(readRecord));
-    this.tasks.load(status, (flags) => {
+    const status = this.rg.read('algStatus').pipe(map(readRecord));
+    this.tasks.loadPage(status, (flags) => {
       for (const { flag, answer } of PROTOCOLS) this[flag] = Boolean(flags[answer]);
-      this.isKnown = true;
     });
   }
 
   postALGData(): void {
     if (this.tasks._showLoader) return;
-    if (!this.isKnown) {
-      this.tasks.showErrorDialog(FAILED);
-      return;
-    }
     const form: FormRecord = { act: 'Config' };
     for (const { flag, field } of PROTOCOLS) form[field] = this[flag] ? 'on' : 'off';
     this.tasks.save(
-      this.rg.operate(this.apiCandy.getApiUrl('algConfig'), form).pipe(failWhenRefused()),
+      this.rg.change('algConfig', form),
       () => this.initialize(),
-      FAILED,
+      'Unable to set the ALG Info',
     );
   }
 

@@ -11,7 +11,6 @@ import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { RestartAlert } from '../../../providers/navigation/restart-alert';
 import { SignOutProvider } from '../../../providers/sign-in/sign-out.provider';
-import { failWhenRefused } from '../../../providers/transport/answer';
 
 const LENGTH = { min: 5, max: 24 };
 
@@ -59,10 +58,9 @@ export class RGChangePasswordPage {
       pswdNew: newPassword,
       swdMsg: '',
     };
-    return this.rg.operate('pswd_app.cgi', form).pipe(
-      failWhenRefused('zero'),
-      switchMap(() => this.signOut.logoutAfterPasswordChange(newPassword)),
-    );
+    return this.rg
+      .change('postPassword', form, 'zero')
+      .pipe(switchMap(() => this.signOut.logoutAfterPasswordChange(newPassword)));
   }
 
   private findFault(): FormFault | undefined {

@@ -1,15 +1,14 @@
 import { Component, DestroyRef, type OnInit, ViewChild, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { firstValueFrom, map } from 'rxjs';
+import { defer, firstValueFrom, map, switchMap } from 'rxjs';
 
 import { NameField } from '../../../components/name-field/name-field.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { PHONE } from '../../../phone/phone';
-import { failWhenRefused } from '../../../providers/transport/answer';
-import { ApiCandy } from '../../../providers/api-candy';
+import { ChangeQueue } from '../../../providers/change-queue.provider';
 import { ErrorParser } from '../../../providers/transport/error-parser';
 import {
   type GatewayDevice,
@@ -22,6 +21,8 @@ import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { accessForm, hasAccess, isAllowMode } from './client-access';
 
 const FOCUS_DELAY = 100;
+/** All clients share the filter's list. */
+const ACCESS = 'internet access';
 
 const INTERFACES: Readonly<Record<string, string>> = {
   '802.11': 'Wireless (2.4GHz)',
@@ -53,18 +54,17 @@ export class RGDeviceDetailPage implements OnInit {
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
   private readonly errorParser = inject(ErrorParser);
   private readonly phone = inject(PHONE);
   private readonly alerts = inject(AlertController);
   private readonly page = inject(DestroyRef);
 
   /** The filter as last read; undefined until then. */
-  private filter: MacFilter | undefined;
+  filter: MacFilter | undefined;
   /** Whether the filter's list may have changed since. */
   private filterChanged = false;
-  /** Changes of the access follow one another, so that the last one wins at the gateway too. */
-  private lastChange = Promise.resolve();
+  private readonly changes = inject(ChangeQueue);
+  private lastChange: Promise<void> | undefined;
   private access = false;
 
   ngOnInit(): void {
@@ -82,9 +82,14 @@ export class RGDeviceDetailPage implements OnInit {
       { label: 'Interface', value: INTERFACES[device.InterfaceType ?? ''] ?? device.InterfaceType },
     ];
     void ownClient(this.phone, [device]).then((own) => (this.mac_enable.enabled = own === device));
-    this.tasks.load(this.readFilter(), (filter) => {
+    this.loadAccess();
+  }
+
+  loadAccess(): void {
+    const filter = defer(() => this.changes.ended(ACCESS)).pipe(switchMap(() => this.readFilter()));
+    this.tasks.load(filter, (filter) => {
       this.filter = filter;
-      this.showAccess(hasAccess(filter, device.MACAddress));
+      this.showAccess(hasAccess(filter, this.device.MACAddress));
     });
   }
 
@@ -106,9 +111,7 @@ export class RGDeviceDetailPage implements OnInit {
       hostalias: alias,
     };
     this.tasks.save(
-      this.rg
-        .operate(this.apiCandy.getApiUrl('postDeviceName'), form)
-        .pipe(failWhenRefused('json')),
+      this.rg.change('postDeviceName', form, 'json'),
       undefined,
       'Failed to update the device alias name',
     );
@@ -124,7 +127,7 @@ export class RGDeviceDetailPage implements OnInit {
     }
     this.internetAccess.checked = on;
     this.tasks._showLoader = true;
-    const change = this.lastChange.then(() => this.changeAccess(on));
+    const change = this.changes.run(ACCESS, () => this.changeAccess(on));
     this.lastChange = change;
     await change;
     if (change !== this.lastChange) return;
@@ -167,8 +170,7 @@ export class RGDeviceDetailPage implements OnInit {
       const form = accessForm(filter, this.device.MACAddress, on);
       if (form) {
         this.filterChanged = true;
-        const url = this.apiCandy.getApiUrl('macFilter');
-        await firstValueFrom(this.rg.operate(url, form).pipe(failWhenRefused('json')));
+        await firstValueFrom(this.rg.change('macFilter', form, 'json'));
       }
       if (!on && allowMode && filterIsOff) {
         this.tasks.showErrorDialog('The MAC filter is off, so this device stays online.');
@@ -177,11 +179,12 @@ export class RGDeviceDetailPage implements OnInit {
       this.access = on;
     } catch (failure) {
       this.tasks.showErrorDialog(this.errorParser.parse(failure));
+      this.loadAccess();
     }
   }
 
   private readFilter() {
-    return this.rg.get(this.apiCandy.getApiUrl('macFilterStatus')).pipe(map(readMacFilter));
+    return this.rg.read('macFilterStatus').pipe(map(readMacFilter));
   }
 
   private showAccess(access: boolean): void {

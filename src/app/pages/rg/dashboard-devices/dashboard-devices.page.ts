@@ -3,7 +3,6 @@ import { map } from 'rxjs';
 
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../providers/api-candy';
 import {
   type GatewayDevice,
   displayName,
@@ -29,14 +28,13 @@ export class RGDashboardDevicesPage {
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
 
   ionViewDidEnter(): void {
     this.initialize();
   }
 
   initialize(): void {
-    const read = this.rg.get(this.apiCandy.getApiUrl('indexCgi')).pipe(map(readDevices));
+    const read = this.rg.read('indexCgi').pipe(map(readDevices));
     this.tasks.load(read, (devices) => (this.dev_list = devices));
   }
 

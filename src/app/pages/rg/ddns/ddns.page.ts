@@ -5,7 +5,6 @@ import { EntryList } from '../../../components/entry-list/entry-list.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../providers/api-candy';
 import {
   type WanConnection,
   carriesInternet,
@@ -22,27 +21,23 @@ import { pageStack } from '../../../providers/navigation/page-stack';
   providers: [ScreenTasks],
 })
 export class DDNSPage {
-  /** Undefined until the first answer. */
-  ddnsList: readonly WanConnection[] | undefined;
+  ddnsList: readonly WanConnection[] = [];
 
-  readonly tasks = inject(ScreenTasks);
+  private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
 
   ionViewDidEnter(): void {
     this.loadDDNSStatus();
   }
 
   ionViewDidLeave(): void {
-    this.tasks.endReads();
+    this.tasks.leave();
   }
 
   loadDDNSStatus(): void {
-    const connections = this.rg
-      .get(this.apiCandy.getApiUrl('getWanList'))
-      .pipe(map(readWanConnections));
-    this.tasks.load(connections, (list) => (this.ddnsList = list.filter(carriesInternet)));
+    const connections = this.rg.read('getWanList').pipe(map(readWanConnections));
+    this.tasks.loadPage(connections, (list) => (this.ddnsList = list.filter(carriesInternet)));
   }
 
   editDdnsPage({ oid: ddnsEditId }: WanConnection): void {

@@ -7,7 +7,6 @@ import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { ApiCandy, type ApiKey } from '../../../providers/api-candy';
 import {
   type GatewayDevice,
   type ObjectId,
@@ -23,7 +22,6 @@ import { pageStack } from '../../../providers/navigation/page-stack';
 import {
   Refusal,
   asRecord,
-  failWhenRefused,
   readList,
   readRecord,
   readText,
@@ -72,12 +70,7 @@ export class RGDmzPage {
   private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
   private readonly validation = inject(RGValidationProvider);
-
-  constructor() {
-    this.tasks._showLoader = true;
-  }
 
   ionViewDidEnter(): void {
     this.populateDhcpDetails();
@@ -87,39 +80,32 @@ export class RGDmzPage {
     this.tasks.leave();
   }
 
-  /** Without the answer nothing can be saved, and the spinner goes on saying so. */
   populateDhcpDetails(): void {
-    this.tasks.load(
-      this.get('getDhcpv4ServerStatus').pipe(map(readRecord)),
-      ({ dhcp_status }) => {
-        const { MinAddress, MaxAddress } = asRecord(dhcp_status);
-        this.pool = { first: readText(MinAddress) ?? '', last: readText(MaxAddress) ?? '' };
-        this.initialize();
-      },
-      undefined,
-      { untilDone: true },
-    );
+    const pool = this.rg.read('getDhcpv4ServerStatus').pipe(map(readRecord));
+    this.tasks.loadPage(pool, ({ dhcp_status }) => {
+      const { MinAddress, MaxAddress } = asRecord(dhcp_status);
+      this.pool = { first: readText(MinAddress) ?? '', last: readText(MaxAddress) ?? '' };
+      this.initialize();
+    });
   }
 
   initialize(): void {
-    this.DMZDetails = emptyDetails();
-    this.customerIP = '';
     let connections: WanConnection[] = [];
     let message = 'Failed to get WAN List';
     const reads = concat(
-      this.get('getWanList').pipe(
+      this.rg.read('getWanList').pipe(
         tap((answer) => {
           connections = readWanConnections(answer).filter(carriesInternet);
           message = 'Failed to get DMZ status';
         }),
       ),
-      this.get('getDmzStatus').pipe(
+      this.rg.read('getDmzStatus').pipe(
         tap((answer) => {
           this.wanObjList = offeredConnections(readList(answer, 'dmz'), connections);
           message = 'Failed to get the device list.';
         }),
       ),
-      this.get('indexCgi').pipe(tap((answer) => (this.devicesListData = readDevices(answer)))),
+      this.rg.read('indexCgi').pipe(tap((answer) => (this.devicesListData = readDevices(answer)))),
     );
     this.tasks.load(
       reads.pipe(last()),
@@ -179,9 +165,7 @@ export class RGDmzPage {
       dmzAddr: ipAddress,
     };
     this.tasks.save(
-      this.rg
-        .operate(this.apiCandy.getApiUrl('postDmzDetails'), form)
-        .pipe(failWhenRefused('json'), failWhenRefused('zero')),
+      this.rg.change('postDmzDetails', form, 'zero'),
       () => this.initialize(),
       (failure) => this.explain(failure),
     );
@@ -212,11 +196,9 @@ export class RGDmzPage {
     return Promise.resolve();
   };
 
-  private get(key: ApiKey) {
-    return this.rg.get(this.apiCandy.getApiUrl(key));
-  }
-
   private showFirst(): void {
+    this.DMZDetails = emptyDetails();
+    this.customerIP = '';
     this.DMZDetails.deviceList = [
       { label: 'Custom', value: CUSTOM },
       ...connectedClients(this.devicesListData),

@@ -18,7 +18,6 @@ import type { ObjectId } from '../../../providers/gateway/gateway-records';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
-import { failWhenRefused } from '../../../providers/transport/answer';
 import type { DNSAddPage } from './add-dns/add-dns.page';
 
 /** The names that the gateway itself knows the answer to. */
@@ -32,7 +31,7 @@ export class DNSPage {
   readonly lists = [DOMAIN_TO_DOMAIN, DOMAIN_TO_IP];
   dnsGroups: DnsStatus = {};
 
-  readonly tasks = inject(ScreenTasks);
+  private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
   private readonly apiCandy = inject(ApiCandy);
@@ -44,7 +43,7 @@ export class DNSPage {
   }
 
   ionViewDidLeave(): void {
-    this.tasks.endReads();
+    this.tasks.leave();
   }
 
   /** The gateway can go on listing an address for a moment after it was deleted. */
@@ -52,7 +51,7 @@ export class DNSPage {
     const status = this.rg
       .getWithoutMap(this.apiCandy.getApiUrl('getDnsStatus'))
       .pipe(map(({ body }) => readDnsStatus(body)));
-    this.tasks.load(status, ({ domain_to_domain, domain_to_ip }) => {
+    this.tasks.loadPage(status, ({ domain_to_domain, domain_to_ip }) => {
       this.dnsGroups = {
         domain_to_domain,
         domain_to_ip: domain_to_ip.filter(({ oid }) => !deletedAddress || oid !== deletedAddress),
@@ -65,7 +64,7 @@ export class DNSPage {
     if (!(await this.deletionSheet.confirm())) return;
     const form = { act: 'Del', oid };
     this.deletion = this.tasks.send(
-      this.rg.operate(this.apiCandy.getApiUrl(list.url), form).pipe(failWhenRefused()),
+      this.rg.change(list.url, form),
       () => this.loadDNSStatus(list === DOMAIN_TO_IP ? oid : undefined),
       'Failed to delete DNS Entry',
     );

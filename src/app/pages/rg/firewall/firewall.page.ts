@@ -6,8 +6,7 @@ import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { failWhenRefused, readRecord } from '../../../providers/transport/answer';
-import { ApiCandy } from '../../../providers/api-candy';
+import { readRecord } from '../../../providers/transport/answer';
 import { Constants } from '../../../providers/constants';
 import type { Option } from '../../../providers/gateway/gateway-records';
 import { TransportFailure } from '../../../providers/transport/http.provider';
@@ -58,15 +57,14 @@ export class RGFirewallPage implements OnInit {
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
 
   ngOnInit(): void {
     this.initialize();
   }
 
   initialize(): void {
-    const status = this.rg.get(this.apiCandy.getApiUrl('getFirewallStatus')).pipe(map(readStatus));
-    this.tasks.load(status, (details) => {
+    const status = this.rg.read('getFirewallStatus').pipe(map(readStatus));
+    this.tasks.loadPage(status, (details) => {
       this._firewallDetails = details;
       this._securityLevel = details.Level;
       this._attackProtection = details.Enable === 1;
@@ -89,12 +87,9 @@ export class RGFirewallPage implements OnInit {
 
     const form = { act: 'Config', firewall_level: level, dos_protection_enable: protection };
     this.isOutdated = true;
-    this.tasks.save(
-      this.rg.operate(this.apiCandy.getApiUrl('postFirewallData'), form).pipe(failWhenRefused()),
-      () => this.initialize(),
-      undefined,
-      { everyTap: true },
-    );
+    this.tasks.save(this.rg.change('postFirewallData', form), () => this.initialize(), undefined, {
+      everyTap: true,
+    });
   }
 
   popPage(): void {

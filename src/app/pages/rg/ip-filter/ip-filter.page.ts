@@ -1,13 +1,12 @@
 import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { type Observable, map, switchMap, tap } from 'rxjs';
+import { type Observable, catchError, map, of, switchMap } from 'rxjs';
 
 import { EntryList } from '../../../components/entry-list/entry-list.component';
 import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../providers/api-candy';
 import {
   type GatewayDevice,
   type ObjectId,
@@ -22,12 +21,8 @@ import { RGValidationProvider } from '../../../providers/gateway/rg-validation.p
 import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provider';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
-import {
-  asRecord,
-  failWhenRefused,
-  readRecord,
-  readText,
-} from '../../../providers/transport/answer';
+import { asRecord, readRecord, readText } from '../../../providers/transport/answer';
+import { ErrorParser } from '../../../providers/transport/error-parser';
 import type { RGAddIPAddressPage } from './add-ip-address/add-ip-address.page';
 
 /** Traffic that the gateway drops, by the address that it comes from or goes to. */
@@ -39,21 +34,16 @@ import type { RGAddIPAddressPage } from './add-ip-address/add-ip-address.page';
 })
 export class RGIPFilterPage {
   _enableInternetAccess = false;
-  /** Undefined while nobody knows the clients that name the rules. */
-  blackIPList: readonly IpFilterRow[] | undefined;
+  blackIPList: readonly IpFilterRow[] = [];
   readonly labelOf = ({ deviceName, name }: IpFilterRow) => deviceName ?? name;
 
-  /** The switch starts at off, and says something only once it was read whole or moved. */
-  private isSwitchSet = false;
-  /** What the gateway said meanwhile. */
-  private isEnabled: boolean | undefined;
-  private devicesList: readonly GatewayDevice[] | undefined;
+  private devicesList: readonly GatewayDevice[] = [];
   private dhcpPool: Partial<RGAddIPAddressPage> = {};
 
+  readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
-  private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
+  private readonly errorParser = inject(ErrorParser);
   private readonly deletionSheet = inject(DeletionSheet);
   private readonly _ipProtocol = inject(RGValidationProvider).getProtocolList();
 
@@ -62,28 +52,30 @@ export class RGIPFilterPage {
   }
 
   ionViewDidLeave(): void {
-    this.tasks.endReads();
+    this.tasks.leave();
   }
 
   initialize(): void {
-    const read = (key: 'getIPFilterStatus' | 'indexCgi' | 'getDhcpv4ServerStatus') =>
-      this.rg.get(this.apiCandy.getApiUrl(key));
-    const rules = read('getIPFilterStatus').pipe(
+    const rules = this.rg.read('getIPFilterStatus').pipe(
       map(readIpFilter),
-      tap(({ isEnabled }) => (this.isEnabled = isEnabled)),
       switchMap((filter) =>
-        read('indexCgi').pipe(
-          map((index) => ({ ...filter, devicesList: readDevices(index) })),
-          tap({ error: () => this.forgetClients() }),
+        this.rg.read('indexCgi').pipe(
+          map(readDevices),
+          // The clients only name the rules.
+          catchError((failure: unknown) => {
+            this.tasks.showErrorDialog(this.errorParser.parse(failure));
+            return of(this.devicesList);
+          }),
+          map((devicesList) => ({ ...filter, devicesList })),
         ),
       ),
     );
-    this.tasks.load(rules, ({ isEnabled, devicesList, ip_black_filter_list: entries }) => {
+    this.tasks.loadPage(rules, ({ isEnabled, devicesList, ip_black_filter_list: entries }) => {
       this.devicesList = devicesList;
       this.blackIPList = entries.map((entry) => toRow(entry, devicesList, this._ipProtocol));
-      this.setSwitch(isEnabled);
+      this._enableInternetAccess = isEnabled;
       this.tasks.load(
-        read('getDhcpv4ServerStatus').pipe(map(readRecord)),
+        this.rg.read('getDhcpv4ServerStatus').pipe(map(readRecord)),
         ({ dhcp_status }) => {
           const { MinAddress, MaxAddress } = asRecord(dhcp_status);
           this.dhcpPool = {
@@ -98,7 +90,7 @@ export class RGIPFilterPage {
   }
 
   enableInternetAccessChange(on: boolean): void {
-    this.setSwitch(on);
+    this._enableInternetAccess = on;
     this.tasks.send(
       this.post({ act: 'Config', Enable: on ? 1 : 0 }),
       undefined,
@@ -119,9 +111,10 @@ export class RGIPFilterPage {
     void this.stack.push(
       () => import('./add-ip-address/add-ip-address.page').then((m) => m.RGAddIPAddressPage),
       {
-        enableAccessMode: this.isSwitchSet ? this._enableInternetAccess : this.isEnabled,
-        deviceList: this.devicesList ?? [],
-        blackList: this.blackIPList ?? [],
+        // A new rule takes the state of the whole filter with it.
+        enableAccessMode: this._enableInternetAccess,
+        deviceList: this.devicesList,
+        blackList: this.blackIPList,
         ipProtocol: this._ipProtocol,
         ...this.dhcpPool,
       },
@@ -138,20 +131,7 @@ export class RGIPFilterPage {
     void this.stack.pop();
   }
 
-  private forgetClients(): void {
-    this.devicesList = undefined;
-    // An empty list goes on saying so.
-    if (this.blackIPList?.length) this.blackIPList = undefined;
-  }
-
-  private setSwitch(on: boolean): void {
-    this._enableInternetAccess = on;
-    this.isSwitchSet = true;
-  }
-
   private post(form: FormRecord): Observable<unknown> {
-    return this.rg
-      .operate(this.apiCandy.getApiUrl('postIPFilterData'), form)
-      .pipe(failWhenRefused());
+    return this.rg.change('postIPFilterData', form);
   }
 }

@@ -8,7 +8,6 @@ import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../providers/api-candy';
 import {
   type DhcpServer,
   type ListRow,
@@ -21,8 +20,7 @@ import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { RestartAlert } from '../../../providers/navigation/restart-alert';
 import { RootNavigation } from '../../../providers/navigation/root-navigation.provider';
-import { failWhenRefused } from '../../../providers/transport/answer';
-import { LAN_FORM_PATH, type LanForm, findLanFault } from '../../../providers/gateway/lan-rules';
+import { type LanForm, findLanFault } from '../../../providers/gateway/lan-rules';
 
 type LeaseRow = ListRow<{ macAddress: string; macIP: string }>;
 
@@ -56,7 +54,6 @@ export class RgLANPage {
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
   private readonly restartAlert = inject(RestartAlert);
   private readonly deletionSheet = inject(DeletionSheet);
   private readonly root = inject(RootNavigation);
@@ -71,30 +68,23 @@ export class RgLANPage {
 
   /** What was typed and not saved gives way to what the gateway says. */
   initialize(): void {
-    this.tasks.load(
-      this.getDHCPStatus(),
-      ({ dhcp_status, bind_mac }) => {
-        this.dhcpServerStatusData = dhcp_status;
-        this.dhcpBindMacData = bind_mac;
-        Object.assign(this.DHCPDetails, {
-          enableDHCP: { checked: dhcp_status.DHCPServerEnable === 1 },
-          ipAddress: dhcp_status.IPInterfaceIPAddress,
-          subnetmask: dhcp_status.IPInterfaceSubnetMask,
-          startip: dhcp_status.MinAddress,
-          endip: dhcp_status.MaxAddress,
-          LeaseTime: String(dhcp_status.DHCPLeaseTime / 60),
-          groups: toRows(bind_mac),
-        });
-      },
-      () => {
-        this.DHCPDetails.groups ??= [];
-        return undefined;
-      },
-    );
+    this.tasks.loadPage(this.getDHCPStatus(), ({ dhcp_status, bind_mac }) => {
+      this.dhcpServerStatusData = dhcp_status;
+      this.dhcpBindMacData = bind_mac;
+      Object.assign(this.DHCPDetails, {
+        enableDHCP: { checked: dhcp_status.DHCPServerEnable === 1 },
+        ipAddress: dhcp_status.IPInterfaceIPAddress,
+        subnetmask: dhcp_status.IPInterfaceSubnetMask,
+        startip: dhcp_status.MinAddress,
+        endip: dhcp_status.MaxAddress,
+        LeaseTime: String(dhcp_status.DHCPLeaseTime / 60),
+        groups: toRows(bind_mac),
+      });
+    });
   }
 
   getDHCPStatus(): Observable<DhcpServer> {
-    return this.rg.get(this.apiCandy.getApiUrl('getDhcpv4ServerStatus')).pipe(map(readDhcpServer));
+    return this.rg.read('getDhcpv4ServerStatus').pipe(map(readDhcpServer));
   }
 
   async saveDHCPDetails(): Promise<void> {
@@ -183,7 +173,7 @@ export class RgLANPage {
   }
 
   private post(form: FormRecord): Observable<unknown> {
-    return this.rg.operate(LAN_FORM_PATH, form).pipe(failWhenRefused('zero'));
+    return this.rg.change('postLanDetails', form, 'zero');
   }
 }
 

@@ -9,7 +9,6 @@ import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { PHONE } from '../../../phone/phone';
-import { ApiCandy } from '../../../providers/api-candy';
 import {
   type ListRow,
   type MacFilter,
@@ -23,7 +22,7 @@ import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provi
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { QuestionSheet } from '../../../providers/navigation/question-sheet';
-import { Refusal, failWhenRefused } from '../../../providers/transport/answer';
+import { Refusal } from '../../../providers/transport/answer';
 
 type Mode = 'allow' | 'block';
 
@@ -45,18 +44,15 @@ export class MacFilterPage {
   _enableInternetAccess = false;
   mode: Mode | undefined;
   readonly _enableMode = MODES;
-  /** The list that is shown: empty from the start of a read to its answer. */
-  rows: readonly MacRow[] = [];
+  /** As last read; undefined until then. */
+  MACList: readonly MacRow[] | undefined;
 
   /** The mode as the gateway has it. */
   private loadedMode: Mode | undefined;
-  /** The list as last read; undefined until then. */
-  private MACList: readonly MacRow[] | undefined;
 
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
   private readonly phone = inject(PHONE);
   private readonly questions = inject(QuestionSheet);
   private readonly deletionSheet = inject(DeletionSheet);
@@ -66,14 +62,13 @@ export class MacFilterPage {
   }
 
   ionViewDidLeave(): void {
-    this.tasks.endReads();
+    this.tasks.leave();
   }
 
   initialize(): void {
-    this.rows = [];
-    const status = this.rg.get(this.apiCandy.getApiUrl('macFilterStatus')).pipe(map(readMacFilter));
-    this.tasks.load(status, (filter) => {
-      this.rows = this.MACList = toRows(filter);
+    const status = this.rg.read('macFilterStatus').pipe(map(readMacFilter));
+    this.tasks.loadPage(status, (filter) => {
+      this.MACList = toRows(filter);
       this._enableInternetAccess = filter.Enable !== 0;
       this.mode = this.loadedMode = filter.ExcludeMode === 'BLOCKED' ? 'block' : 'allow';
     });
@@ -161,14 +156,14 @@ export class MacFilterPage {
   }
 
   private readOwnMac(): Observable<string | undefined> {
-    return this.rg.get(this.apiCandy.getApiUrl('indexCgi')).pipe(
+    return this.rg.read('indexCgi').pipe(
       switchMap((index) => ownClient(this.phone, readDevices(index))),
       map((client) => client?.MACAddress),
     );
   }
 
   private post(form: FormRecord): Observable<unknown> {
-    return this.rg.operate(this.apiCandy.getApiUrl('macFilter'), form).pipe(failWhenRefused());
+    return this.rg.change('macFilter', form);
   }
 }
 

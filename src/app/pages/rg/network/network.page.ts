@@ -18,9 +18,6 @@ interface Dashboard {
   firewallStatus: 'ACTIVE' | 'DORMANT';
 }
 
-const DASHBOARD = 'dashboard_status_app.cgi';
-const CAPABILITIES = 'syscap_app.cgi';
-
 /** The gateway at a glance, and the way to its settings. */
 @Component({
   selector: 'page-rg-network',
@@ -49,21 +46,21 @@ export class RgNetworkPage {
 
   /** What the last successful load showed stays through a failed one. */
   init(): void {
-    this.read(DASHBOARD, this.getWifiStatus(), ({ wifiStatus, firewallStatus }) => {
+    this.read('getDashboard', this.getWifiStatus(), ({ wifiStatus, firewallStatus }) => {
       this._wifiStatus = wifiStatus;
       this._firewallStatus = firewallStatus;
-      this.read(CAPABILITIES, this.getWifiCapablities(), (has5GHz) => {
+      this.read('getCapabilities', this.getWifiCapablities(), (has5GHz) => {
         this._wifi_5g_enabled = has5GHz;
       });
     });
   }
 
   getWifiStatus(): Observable<Dashboard> {
-    return this.rg.get(DASHBOARD).pipe(map(readDashboard));
+    return this.rg.read('getDashboard').pipe(map(readDashboard));
   }
 
   getWifiCapablities(): Observable<boolean> {
-    return this.rg.get(CAPABILITIES).pipe(map(has5GHz));
+    return this.rg.read('getCapabilities').pipe(map(has5GHz));
   }
 
   goToWIFI24(): void {
@@ -122,9 +119,9 @@ export class RgNetworkPage {
     );
   }
 
-  private read<Answer>(path: string, read: Observable<Answer>, show: (answer: Answer) => void) {
+  private read<Answer>(key: string, read: Observable<Answer>, show: (answer: Answer) => void) {
     this.tasks.load(read, show, (failure) => {
-      logFailure(`GET ${path}`, failure);
+      logFailure(key, failure);
       return undefined;
     });
   }

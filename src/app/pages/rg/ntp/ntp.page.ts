@@ -7,7 +7,6 @@ import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../providers/api-candy';
 import { Constants } from '../../../providers/constants';
 import type { FormFault, Option } from '../../../providers/gateway/gateway-records';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
@@ -17,7 +16,7 @@ import {
   isValidIpAddress,
 } from '../../../providers/gateway/time-server-rules';
 import { pageStack } from '../../../providers/navigation/page-stack';
-import { failWhenRefused, readRecord, readText } from '../../../providers/transport/answer';
+import { readRecord, readText } from '../../../providers/transport/answer';
 import { SETTINGS } from '../../../settings';
 import { TIME_ZONES } from './time-zones';
 
@@ -89,7 +88,6 @@ export class RGNtpPage implements OnDestroy {
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
 
   ionViewDidEnter(): void {
     this.initialize();
@@ -105,8 +103,8 @@ export class RGNtpPage implements OnDestroy {
   }
 
   initialize(): void {
-    const status = this.rg.get(this.apiCandy.getApiUrl('getSntpStatus')).pipe(map(readStatus));
-    this.tasks.load(status, (details) => {
+    const status = this.rg.read('getSntpStatus').pipe(map(readStatus));
+    this.tasks.loadPage(status, (details) => {
       this.groups = details;
       this.enableInternetAccess.checked = details.isOn;
       for (const { number, choice, text, options } of this.servers) {
@@ -137,12 +135,9 @@ export class RGNtpPage implements OnDestroy {
       interval: this.NTP.itime,
       timezone: this.NTP.timeZone,
     };
-    this.tasks.save(
-      this.rg.operate(this.apiCandy.getApiUrl('postSntp'), form).pipe(failWhenRefused()),
-      () => this.initialize(),
-      SAVE_ERROR,
-      { everyTap: true },
-    );
+    this.tasks.save(this.rg.change('postSntp', form), () => this.initialize(), SAVE_ERROR, {
+      everyTap: true,
+    });
   }
 
   popPage(): void {

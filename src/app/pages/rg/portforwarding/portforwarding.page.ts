@@ -16,8 +16,7 @@ import {
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
-import { asRecord, parseJson } from '../../../providers/transport/answer';
-import { TransportFailure } from '../../../providers/transport/http.provider';
+import { Refusal } from '../../../providers/transport/answer';
 import {
   type PortForwardRow,
   type PortMappingGroup,
@@ -49,31 +48,26 @@ export class RgPortforwardingPage {
   private devicesList: GatewayDevice[] = [];
   private PortMappingsList: PortMappingGroup[] = [];
 
-  constructor() {
-    // Until the first answer, nobody knows whether there are no rules.
-    this.tasks._showLoader = true;
-  }
-
   ionViewWillEnter(): void {
     this.initialize();
   }
 
   initialize(): void {
     const reads = concat(
-      this.rg.get('wan_list_app.cgi').pipe(
+      this.rg.read('getWanList').pipe(
         map(readWanConnections),
         tap((connections) => (this.wanList = connections)),
       ),
-      this.rg.get('index_app.cgi').pipe(
+      this.rg.read('indexCgi').pipe(
         map(readDevices),
         tap((clients) => (this.devicesList = clients)),
       ),
-      this.rg.get('portmaps_status_app.cgi').pipe(
+      this.rg.read('getPortMaps').pipe(
         map(readPortMappings),
         tap((groups) => (this.PortMappingsList = groups)),
       ),
     );
-    this.tasks.load(reads.pipe(last()), () => {
+    this.tasks.loadPage(reads.pipe(last()), () => {
       const groups = toRows(this.PortMappingsList, this.wanList, this.devicesList);
       this.PortForwardingDetails = { groups };
     });
@@ -112,22 +106,13 @@ export class RgPortforwardingPage {
 
   async delPortForwardingEntry({ id, wanType }: PortForwardRow): Promise<void> {
     if (!(await this.deletionSheet.confirm())) return;
-    const answer = this.rg.operate('portmaps_app.cgi', { act: 'Del', id, wanType });
     this.tasks.send(
-      answer.pipe(
-        map(({ body }) => {
-          const said = parseJson(body);
-          if (said === undefined) throw new TransportFailure('decoding');
-          return asRecord(said)['result'];
-        }),
-      ),
-      (result) => {
-        if (result === 0) this.initialize();
-        if (result === REFUSED) {
-          this.tasks.showErrorDialog('Error deleting port forwarding rule!');
-        }
+      this.rg.change('postPortMaps', { act: 'Del', id, wanType }, 'zero'),
+      () => this.initialize(),
+      (failure) => {
+        if (!(failure instanceof Refusal)) return 'Error in deleting the port forwarding entry.';
+        return failure.result === REFUSED ? 'Error deleting port forwarding rule!' : undefined;
       },
-      'Error in deleting the port forwarding entry.',
     );
   }
 

@@ -8,12 +8,11 @@ import { ChoiceRow } from '../../../components/form-field/choice-row.component';
 import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../providers/api-candy';
 import type { ListRow, ObjectId, Option } from '../../../providers/gateway/gateway-records';
 import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provider';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
-import { failWhenRefused, readList, readRecord } from '../../../providers/transport/answer';
+import { readList, readRecord } from '../../../providers/transport/answer';
 
 type Mode = 'include' | 'exclude';
 
@@ -38,16 +37,12 @@ export class RGUrlFilterPage {
   _enableInternetAccess = false;
   mode: Mode | undefined;
   readonly _enableMode = MODES;
-  /** The list that is shown: empty from the start of a read to its answer. */
-  rows: readonly UrlRow[] = [];
-
-  /** The list as last read; undefined until then. */
-  private urlListObj: readonly UrlRow[] | undefined;
+  /** As last read; undefined until then. */
+  urlListObj: readonly UrlRow[] | undefined;
 
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
   private readonly deletionSheet = inject(DeletionSheet);
 
   ionViewDidEnter(): void {
@@ -55,15 +50,13 @@ export class RGUrlFilterPage {
   }
 
   ionViewDidLeave(): void {
-    this.tasks.endReads();
+    this.tasks.leave();
   }
 
   initialize(): void {
-    this._enableInternetAccess = true;
-    this.rows = [];
-    const status = this.rg.get(this.apiCandy.getApiUrl('urlFilterStatus')).pipe(map(readUrlFilter));
-    this.tasks.load(status, ({ Enable, mode, rows }) => {
-      this.rows = this.urlListObj = rows;
+    const status = this.rg.read('urlFilterStatus').pipe(map(readUrlFilter));
+    this.tasks.loadPage(status, ({ Enable, mode, rows }) => {
+      this.urlListObj = rows;
       this._enableInternetAccess = Enable !== 0;
       this.mode = mode;
     });
@@ -115,9 +108,7 @@ export class RGUrlFilterPage {
   }
 
   private post(form: FormRecord): Observable<unknown> {
-    return this.rg
-      .operate(this.apiCandy.getApiUrl('postURLFilterData'), form)
-      .pipe(failWhenRefused());
+    return this.rg.change('postURLFilterData', form);
   }
 }
 

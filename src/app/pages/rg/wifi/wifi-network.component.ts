@@ -12,8 +12,6 @@ import type { ObjectId, Option } from '../../../providers/gateway/gateway-record
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { type Choice, type WifiStatus, readWifiStatus } from '../../../providers/gateway/wifi';
 import { pageStack } from '../../../providers/navigation/page-stack';
-import { failWhenRefused } from '../../../providers/transport/answer';
-import { path } from '../../../providers/transport/request-path';
 import type { NetworkBand, NetworkDetails, Section } from './network-band';
 
 const VERSIONS: readonly Option[] = [
@@ -91,8 +89,8 @@ export class WifiNetworkSettings implements OnInit {
   }
 
   initialize(): void {
-    const status = this.rg.get(path`wlan_status_app.cgi?oid=${this.oid}`).pipe(map(readWifiStatus));
-    this.tasks.load(
+    const status = this.rg.read('getWifiStatus', this.oid).pipe(map(readWifiStatus));
+    this.tasks.loadPage(
       status,
       (details) => {
         this.status = details;
@@ -130,9 +128,7 @@ export class WifiNetworkSettings implements OnInit {
       return;
     }
     this.tasks.save(
-      this.rg
-        .operate('wlan_config_app.cgi', band.form(status, details))
-        .pipe(failWhenRefused('zero')),
+      this.rg.change('postWifiDetails', band.form(status, details), 'zero'),
       () => this.initialize(),
       band.notSaved,
     );

@@ -17,9 +17,8 @@ import {
   readWifiStatus,
   wifiForm,
 } from '../../../providers/gateway/wifi';
-import { Refusal, failWhenRefused } from '../../../providers/transport/answer';
+import { Refusal } from '../../../providers/transport/answer';
 import { ErrorParser } from '../../../providers/transport/error-parser';
-import { path } from '../../../providers/transport/request-path';
 import { NARROW_MODES, POWERS, type RadioBand } from './radio-band';
 
 /** One of the gateway's radios, with the networks that it carries: what both bands' pages hold. */
@@ -66,16 +65,16 @@ export class WifiRadio implements OnInit {
   }
 
   initialize(): void {
-    const read = this.rg.get('wlan_list_app.cgi').pipe(
+    const read = this.rg.read('getWifiList').pipe(
       map(readNetworks),
       tap((networks) => {
         this.wifiListData = networks;
         this.radio = this.networks[0] ?? this.radio;
       }),
-      switchMap(() => this.rg.get(path`wlan_status_app.cgi?oid=${this.radio?.oid ?? 0}`)),
+      switchMap(() => this.rg.read('getWifiStatus', this.radio?.oid ?? 0)),
       map(readWifiStatus),
     );
-    this.tasks.load(read, (status) => this.show(status));
+    this.tasks.loadPage(read, (status) => this.show(status));
   }
 
   modeChange(mode: Choice): void {
@@ -108,9 +107,7 @@ export class WifiRadio implements OnInit {
       wl_NChannelwidth: this.bandwidth,
     };
     this.tasks.save(
-      this.rg
-        .operate('wlan_config_app.cgi', form)
-        .pipe(failWhenRefused('json'), failWhenRefused('zero')),
+      this.rg.change('postWifiDetails', form, 'zero'),
       () => this.initialize(),
       (failure) => (failure instanceof Refusal ? band.refused : this.errorParser.parse(failure)),
     );

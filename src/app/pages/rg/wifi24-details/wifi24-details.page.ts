@@ -11,7 +11,7 @@ import { WifiRadio } from '../wifi/wifi-radio.component';
 @Component({
   selector: 'page-rg-wifi24-details',
   template: `
-    <page-frame heading="Wi-Fi 2.4GHz" (back)="popPage()">
+    <page-frame heading="Wi-Fi 2.4GHz" reads (back)="popPage()">
       <button headerButton save-button (save)="radio.save()">SAVE</button>
       <wifi-radio [band]="band" (open)="Click_2G_SSID($event)" />
     </page-frame>

@@ -4,7 +4,6 @@ import { map } from 'rxjs';
 import { FactGroup } from '../../../../components/fact-group/fact-group.component';
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../../providers/api-candy';
 import { RGProvider } from '../../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../../providers/navigation/page-stack';
 import { type JsonRecord, asRecord } from '../../../../providers/transport/answer';
@@ -42,14 +41,13 @@ export class LanStatusPage implements OnInit {
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
 
   ngOnInit(): void {
     this.initialize();
   }
 
   initialize(): void {
-    const status = this.rg.get(this.apiCandy.getApiUrl('ethStatus')).pipe(map(readStatus));
+    const status = this.rg.read('ethStatus').pipe(map(readStatus));
     this.tasks.load(status, (lan) => {
       this._deviceStatus = lan['Enable'] ? 'ON' : 'OFF';
       this._deviceIPAddress = lan['IPInterfaceIPAddress'];

@@ -44,7 +44,7 @@ export class OpticalModuleStatusPage implements OnInit {
   }
 
   initialize(): void {
-    this.tasks.load(this.rg.get('pon_status_app.cgi').pipe(map(readRecord)), (module) => {
+    this.tasks.load(this.rg.read('getPonStatus').pipe(map(readRecord)), (module) => {
       this.biasCurrent = reading(module['BiasCurrent'], 'uA');
       // The gateway spells it so.
       this.voltage = reading(module['SupplyVottage'], 'V');

@@ -57,7 +57,7 @@ export class RgDeviceInformationPage implements OnDestroy {
   }
 
   initialize(): void {
-    const status = this.rg.get('device_status_app.cgi').pipe(map(readRecord));
+    const status = this.rg.read('getDeviceStatus').pipe(map(readRecord));
     this.tasks.load(status, (info) => {
       this.deviceInfo = info;
       this.countUpTime(readNumber(info['UpTime']));

@@ -41,7 +41,7 @@ export class RgOverviewPage implements OnInit {
   }
 
   initialize(): void {
-    const links = this.rg.get('index_app.cgi').pipe(map(readLinkStatus));
+    const links = this.rg.read('indexCgi').pipe(map(readLinkStatus));
     this.tasks.load(links, ({ gpon_status, lan_status, wireless_status }) => {
       this.ponStatus = gpon_status && stateOf(gpon_status);
       this.onuLanStatus = lan_status;

@@ -7,12 +7,11 @@ import { SwitchRow } from '../../../../components/form-field/switch-row.componen
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../../providers/api-candy';
 import { toDynamicDns } from '../../../../providers/gateway/dynamic-dns';
 import { type ObjectId, readWanConnections } from '../../../../providers/gateway/gateway-records';
 import { RGProvider } from '../../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../../providers/navigation/page-stack';
-import { failWhenRefused, readPlaces } from '../../../../providers/transport/answer';
+import { readPlaces } from '../../../../providers/transport/answer';
 import { SETTINGS } from '../../../../settings';
 
 /** The service that keeps a domain name pointed at one of the gateway's connections. */
@@ -28,29 +27,28 @@ export class DDNSEditPage implements OnInit {
   readonly ISPList = inject(SETTINGS).dynamicDnsServices;
   DDNSEditDetails = toDynamicDns(this.ISPList);
 
-  readonly tasks = inject(ScreenTasks);
+  private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
 
   ngOnInit(): void {
     this.getDdnsData();
   }
 
   getDdnsData(): void {
-    this.DDNSEditDetails = toDynamicDns(this.ISPList);
-    const read = (key: 'getDdnsStatus' | 'getWanList') => this.rg.get(this.apiCandy.getApiUrl(key));
-    const details = read('getDdnsStatus').pipe(
+    const details = this.rg.read('getDdnsStatus').pipe(
       map((answer) => readPlaces(answer, 'ddns')),
       switchMap((records) =>
-        read('getWanList').pipe(
-          map((answer) =>
-            toDynamicDns(this.ISPList, this.ddnsEditId, records, readWanConnections(answer)),
+        this.rg
+          .read('getWanList')
+          .pipe(
+            map((answer) =>
+              toDynamicDns(this.ISPList, this.ddnsEditId, records, readWanConnections(answer)),
+            ),
           ),
-        ),
       ),
     );
-    this.tasks.load(details, (shown) => (this.DDNSEditDetails = shown));
+    this.tasks.loadPage(details, (shown) => (this.DDNSEditDetails = shown));
   }
 
   editDdnsEntry(): void {
@@ -81,11 +79,7 @@ export class DDNSEditPage implements OnInit {
       ddnsuserpswd: Password,
       ddnsswd: '',
     };
-    this.tasks.save(
-      this.rg.operate(this.apiCandy.getApiUrl('editDdns'), form).pipe(failWhenRefused()),
-      () => this.getDdnsData(),
-      failed,
-    );
+    this.tasks.save(this.rg.change('editDdns', form), () => this.getDdnsData(), failed);
   }
 
   popPage(): void {

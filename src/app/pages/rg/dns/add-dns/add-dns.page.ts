@@ -5,7 +5,6 @@ import { FormField } from '../../../../components/form-field/form-field.componen
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../../providers/api-candy';
 import {
   DOMAIN_TO_DOMAIN,
   type DnsList,
@@ -16,7 +15,6 @@ import {
 import { RGValidationProvider } from '../../../../providers/gateway/rg-validation.provider';
 import { RGProvider } from '../../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../../providers/navigation/page-stack';
-import { failWhenRefused } from '../../../../providers/transport/answer';
 
 /** Takes a new mapping, or shows one: the gateway changes none. */
 @Component({
@@ -34,11 +32,10 @@ export class DNSAddPage {
   editMode = false;
   readonly postData = { name: '', target: '' };
 
-  readonly tasks = inject(ScreenTasks);
+  private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
   private readonly validation = inject(RGValidationProvider);
-  private readonly apiCandy = inject(ApiCandy);
 
   addDomainEntry(): void {
     const { list, postData, tasks } = this;
@@ -56,7 +53,7 @@ export class DNSAddPage {
     const [nameField, targetField] = list.fields;
     const form = { act: 'Add', [nameField]: name, [targetField]: target };
     tasks.save(
-      this.rg.operate(this.apiCandy.getApiUrl(list.url), form).pipe(failWhenRefused()),
+      this.rg.change(list.url, form),
       () => this.popPage(),
       'Failed to create the DNS Entry',
     );

@@ -5,7 +5,6 @@ import { FormField } from '../../../../components/form-field/form-field.componen
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../../providers/api-candy';
 import type {
   GatewayDevice,
   ObjectId,
@@ -23,7 +22,6 @@ import type { FilterDirection, IpFilterForm } from '../../../../providers/gatewa
 import { RGValidationProvider } from '../../../../providers/gateway/rg-validation.provider';
 import { RGProvider } from '../../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../../providers/navigation/page-stack';
-import { failWhenRefused } from '../../../../providers/transport/answer';
 
 interface Field {
   name: keyof IpFilterForm;
@@ -83,7 +81,6 @@ export class RGAddIPAddressPage implements OnInit {
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
   private readonly validation = inject(RGValidationProvider);
-  private readonly apiCandy = inject(ApiCandy);
 
   ngOnInit(): void {
     this._onlineDeviceList = clientOptions(this.deviceList);
@@ -152,10 +149,9 @@ export class RGAddIPAddressPage implements OnInit {
     const { enableAccessMode, _ipFilter, _data, deviceList, ipProtocol } = this;
     const form = toAddForm(enableAccessMode, _ipFilter, _data, deviceList, ipProtocol, new Date());
     this.tasks.save(
-      this.rg.operate(this.apiCandy.getApiUrl('postIPFilterData'), form).pipe(failWhenRefused()),
+      this.rg.change('postIPFilterData', form),
       () => this.popPage(),
       'Unable to add IP address. Please try again later',
-      { everyTap: true },
     );
   }
 }

@@ -7,8 +7,7 @@ import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
 import type { StaticLease } from '../../../../providers/gateway/gateway-records';
 import { RGProvider } from '../../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../../providers/navigation/page-stack';
-import { failWhenRefused } from '../../../../providers/transport/answer';
-import { LAN_FORM_PATH, findLeaseFault } from '../../../../providers/gateway/lan-rules';
+import { findLeaseFault } from '../../../../providers/gateway/lan-rules';
 
 /** Binds a device to one address for good. */
 @Component({
@@ -41,7 +40,7 @@ export class RgAddDhcpLanPage {
     }
     const form = { act: 'Add', bindmac: this.bindMAC, bindip: this.bindIP };
     this.tasks.save(
-      this.rg.operate(LAN_FORM_PATH, form).pipe(failWhenRefused('zero')),
+      this.rg.change('postLanDetails', form, 'zero'),
       () => void this.callback(true).then(() => this.popPage()),
       'Error in saving LAN Settings.Please try again.',
     );

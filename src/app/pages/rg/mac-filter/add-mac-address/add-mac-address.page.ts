@@ -4,11 +4,9 @@ import { FormField } from '../../../../components/form-field/form-field.componen
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../../providers/api-candy';
 import { RGValidationProvider } from '../../../../providers/gateway/rg-validation.provider';
 import { RGProvider } from '../../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../../providers/navigation/page-stack';
-import { failWhenRefused } from '../../../../providers/transport/answer';
 import type { MacRow } from '../mac-filter.page';
 
 @Component({
@@ -26,7 +24,6 @@ export class AddMacAddressPage {
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
   private readonly validation = inject(RGValidationProvider);
-  private readonly apiCandy = inject(ApiCandy);
 
   addMacAddress(): void {
     const verdict = this.validation.isValidMacFilter(this._MACAddress, this.macList);
@@ -36,7 +33,7 @@ export class AddMacAddressPage {
     }
     const form = { act: 'Add', mac_address: this._MACAddress };
     this.tasks.save(
-      this.rg.operate(this.apiCandy.getApiUrl('macFilter'), form).pipe(failWhenRefused()),
+      this.rg.change('macFilter', form),
       () => this.popPage(),
       'Unable to add MAC address. Please try again later',
     );

@@ -1,5 +1,5 @@
 import { Component, type OnInit, inject } from '@angular/core';
-import { switchMap, tap } from 'rxjs';
+import { switchMap } from 'rxjs';
 
 import { ChoiceRow } from '../../../../components/form-field/choice-row.component';
 import { FormField } from '../../../../components/form-field/form-field.component';
@@ -12,8 +12,7 @@ import type { ClientOption, ObjectId, Option } from '../../../../providers/gatew
 import { RGValidationProvider } from '../../../../providers/gateway/rg-validation.provider';
 import { RGProvider } from '../../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../../providers/navigation/page-stack';
-import { Refusal, asRecord, parseJson } from '../../../../providers/transport/answer';
-import type { RawAnswer } from '../../../../providers/transport/http.provider';
+import { Refusal } from '../../../../providers/transport/answer';
 import {
   CUSTOM,
   type PortMappingGroup,
@@ -112,10 +111,9 @@ export class RgAddPortforwardingPage implements OnInit {
     };
     this.tasks.save(
       // The list hears of a new rule even when this page was left meanwhile.
-      this.rg.operate('portmaps_app.cgi', form).pipe(
-        tap(failUnlessAdded),
-        switchMap(() => this.callback(true)),
-      ),
+      this.rg
+        .change('postPortMaps', form, 'zero or nothing')
+        .pipe(switchMap(() => this.callback(true))),
       () => void this.stack.pop(),
       (failure) => {
         if (!(failure instanceof Refusal)) return 'Error in adding the port forwarding entry.';
@@ -153,11 +151,4 @@ export class RgAddPortforwardingPage implements OnInit {
     if (hasPortConflict(rules, appValue)) return ['The App rule has port conflict!'];
     return undefined;
   }
-}
-
-/** Success is an empty body or the result 0. */
-function failUnlessAdded({ body }: RawAnswer): void {
-  if (!body) return;
-  const { result } = asRecord(parseJson(body));
-  if (result !== 0) throw new Refusal(result);
 }

@@ -4,11 +4,9 @@ import { FormField } from '../../../../components/form-field/form-field.componen
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../../providers/api-candy';
 import { RGValidationProvider } from '../../../../providers/gateway/rg-validation.provider';
 import { RGProvider } from '../../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../../providers/navigation/page-stack';
-import { failWhenRefused } from '../../../../providers/transport/answer';
 import type { UrlRow } from '../url-filter.page';
 
 const DEFAULT_PORT = '80';
@@ -29,7 +27,6 @@ export class RGAddUrlPage {
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
   private readonly validation = inject(RGValidationProvider);
-  private readonly apiCandy = inject(ApiCandy);
 
   addURL(): void {
     this._port ||= DEFAULT_PORT;
@@ -39,10 +36,7 @@ export class RGAddUrlPage {
       return;
     }
     const form = { act: 'Add', url_address: this._url, port_num: this._port };
-    this.tasks.save(
-      this.rg.operate(this.apiCandy.getApiUrl('postURLFilterData'), form).pipe(failWhenRefused()),
-      () => this.popPage(),
-    );
+    this.tasks.save(this.rg.change('postURLFilterData', form), () => this.popPage());
   }
 
   popPage(): void {

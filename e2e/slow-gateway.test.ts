@@ -1,0 +1,124 @@
+import type { Page } from '@playwright/test';
+
+import { GATEWAY_ADMIN, type App, back, button, expect, spinner, test, title } from './fixtures.ts';
+import { choose, openSetting, row } from './gateway-steps.ts';
+
+const top = (page: Page) => page.locator('.ion-page:visible').last();
+
+/** Labels stand, and nothing else: no state, no value, no "No …", and nothing that takes a tap. */
+async function expectNothingStated(page: Page): Promise<void> {
+  const shown = top(page);
+  await expect(shown.getByRole('switch')).toHaveCount(0);
+  await expect(shown.getByRole('checkbox')).toHaveCount(0);
+  await expect(shown.getByText(/^\s*No /)).toHaveCount(0);
+  for (const field of await shown.getByRole('textbox').all()) {
+    await expect(field).toBeDisabled();
+    await expect(field).toHaveValue('');
+  }
+  for (const select of await shown.locator('ion-select:visible').all()) {
+    await expect(select).toHaveClass(/select-disabled/);
+    await expect(select).not.toHaveClass(/has-value/);
+  }
+  for (const save of await shown.getByRole('button', { name: 'SAVE' }).all()) {
+    await expect(save).toBeDisabled();
+  }
+}
+
+test('no settings page states what the gateway has not said', async ({ app, home, page }) => {
+  await app.signIn(GATEWAY_ADMIN);
+  await app.openTab('Gateway');
+  await row(page, 'Settings').click();
+  await expect(title(page)).toHaveText('Settings');
+  for (const [name, path] of [
+    ['LAN and DHCP', 'dhcpv4_server_status_app.cgi'],
+    ['DNS', 'dns_status_app.cgi'],
+    ['MAC filter', 'macfilter_status_app.cgi'],
+    ['IP filter', 'ipfilter_status_app.cgi'],
+    ['URL filter', 'urlfilter_status_app.cgi'],
+    ['Date and time', 'sntp_status_app.cgi'],
+    ['DMZ', 'dmz_status_app.cgi'],
+    ['Application gateways', 'alg_status_app.cgi'],
+    ['Port forwarding', 'portmaps_status_app.cgi'],
+    ['DDNS', 'wan_list_app.cgi'],
+  ] as const) {
+    const read = home.next('G', 'GET', path).hold();
+    await button(page, name).click();
+    await read.arrived;
+    await expect(title(page)).toHaveText(new RegExp(name, 'i'));
+    await expectNothingStated(page);
+    read.release({ status: 500 });
+    await expect(app.banner()).toBeVisible();
+    await expectNothingStated(page);
+    await back(page);
+    await expect(title(page)).toHaveText('Settings');
+  }
+  await back(page);
+
+  for (const name of ['Wi-Fi 2.4GHz', 'Firewall']) {
+    const reads = home.next('G', 'GET', /^(wlan_list|firewall_status)_app/).hold();
+    await row(page, name).click();
+    await reads.arrived;
+    await expect(title(page)).toHaveText(name);
+    await expectNothingStated(page);
+    reads.release();
+    await expect(top(page).getByRole('switch')).toBeChecked();
+    await back(page);
+  }
+});
+
+test.describe('a page that is left during its change and opened again shows the change', () => {
+  async function reopenDuring(app: App, path: string, change: () => Promise<void>) {
+    const { home, page } = app;
+    const name = await title(page).innerText();
+    const post = home.next('G', 'POST', path).hold();
+    await change();
+    await post.arrived;
+    await back(page);
+    await button(page, name).click();
+    await expect(title(page)).toHaveText(name);
+    await expect(spinner(page)).toBeVisible();
+    await expectNothingStated(page);
+    post.release();
+  }
+
+  test('a switch', async ({ app, home, page }) => {
+    home.model.filters.url.Enable = 1;
+    await openSetting(app, 'URL filter');
+    const enable = page.getByRole('switch', { name: 'Enable' });
+    await expect(enable).toBeChecked();
+    await reopenDuring(app, 'urlfilter_app.cgi', () => page.locator('ion-toggle').click());
+    await expect(enable).not.toBeChecked();
+    expect(home.model.filters.url.Enable).toBe(0);
+  });
+
+  test('a form', async ({ app, home, page }) => {
+    await openSetting(app, 'Application gateways');
+    const sip = page.getByRole('checkbox', { name: 'SIP' });
+    await sip.click();
+    await reopenDuring(app, 'alg_app.cgi', () => button(page, 'SAVE').click());
+    await expect(sip).toBeChecked();
+    expect(home.model.alg).toMatchObject({ SIPEnable: 1 });
+  });
+
+  test('a form under another tab, where a refusal is told later', async ({ app, home, page }) => {
+    await app.signIn(GATEWAY_ADMIN);
+    await app.openTab('Gateway');
+    await row(page, 'Wi-Fi 2.4GHz').click();
+    await choose(page, 'Power', '50%');
+    for (const [answer, power] of [
+      [{ body: { result: 1 } }, '100%'],
+      [undefined, '50%'],
+    ] as const) {
+      const post = home.next('G', 'POST', 'wlan_config_app.cgi').hold();
+      await choose(page, 'Power', '50%');
+      await button(page, 'SAVE').click();
+      await post.arrived;
+      await app.openTab('Profile');
+      await app.openTab('Gateway');
+      await expect(spinner(page)).toBeVisible();
+      post.release(answer);
+      await expect(row(page, 'Power')).toContainText(power);
+      await expect(app.banner()).toHaveCount(answer ? 1 : 0);
+    }
+  });
+});
