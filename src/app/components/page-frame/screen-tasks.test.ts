@@ -132,3 +132,20 @@ it.each([
   saved.next();
   expect(tasks._errorMsg).toBeUndefined();
 });
+
+it('reads again when something has changed, while the page is in view', () => {
+  const { fixture, tasks } = openScreen();
+  const changed = new Subject<void>();
+  const read = vi.fn();
+  tasks.rereadOn(changed, read);
+  const readsAfter = (event: string) => {
+    (fixture.nativeElement as HTMLElement).dispatchEvent(new CustomEvent(event));
+    changed.next();
+    return read.mock.calls.length;
+  };
+  expect(['ionViewWillEnter', 'ionViewWillLeave', 'ionViewWillEnter'].map(readsAfter)).toEqual([
+    1, 1, 2,
+  ]);
+  fixture.destroy();
+  expect(changed.observed).toBe(false);
+});

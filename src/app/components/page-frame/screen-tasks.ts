@@ -1,5 +1,15 @@
-import { DestroyRef, ErrorHandler, Injectable, inject } from '@angular/core';
-import { type Observable, Subject, Subscription, of, switchMap, takeUntil, tap } from 'rxjs';
+import { DestroyRef, ElementRef, ErrorHandler, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  type Observable,
+  Subject,
+  Subscription,
+  fromEvent,
+  of,
+  switchMap,
+  takeUntil,
+  tap,
+} from 'rxjs';
 
 import { Refusal } from '../../providers/transport/answer';
 import { Changes } from '../../providers/transport/changes';
@@ -39,6 +49,7 @@ export class ScreenTasks {
   private readonly errorParser = inject(ErrorParser);
   private readonly errors = inject(ErrorHandler);
   private readonly page = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly left = new Subject<void>();
   private readonly changes = new Changes();
   private visit = 0;
@@ -81,6 +92,20 @@ export class ScreenTasks {
   loadPage<Answer>(...read: Parameters<typeof this.load<Answer>>): Subscription {
     this.readAgain = () => this.load(...read);
     return this.load(...read);
+  }
+
+  /**
+   * Reads again when a change was taken that may have begun on another page. Only in view, for a
+   * page reads by itself as it is entered: `rereadOn(rooms.changed, () => this.loadRooms())`.
+   */
+  rereadOn(changed: Observable<unknown>, read: () => void): void {
+    const left = fromEvent(this.element, 'ionViewWillLeave');
+    fromEvent(this.element, 'ionViewWillEnter')
+      .pipe(
+        switchMap(() => changed.pipe(takeUntil(left))),
+        takeUntilDestroyed(this.page),
+      )
+      .subscribe(read);
   }
 
   /**
