@@ -68,6 +68,14 @@ describe('DataBaseProvider', () => {
     });
   });
 
+  it('protects with one key what is stored at the same time', async () => {
+    const protect = (text: string) => TestBed.inject(PasswordCipher).protect(text);
+    const texts = await Promise.all([protect('one'), protect('other')]);
+    start();
+    const cipher = TestBed.inject(PasswordCipher);
+    expect(await Promise.all(texts.map((text) => cipher.reveal(text)))).toEqual(['one', 'other']);
+  });
+
   it('reads the newest row where an older one could not be removed', async () => {
     await run(database.insertLoginData(RECORD));
     await window.deskPhone?.sql("INSERT INTO loginData (username) VALUES ('guest')");

@@ -13,10 +13,12 @@ const NONCE_BYTES = 12;
 export class PasswordCipher {
   private readonly secureStore = inject(PHONE).secureStore;
   private key: Uint8Array | undefined;
+  private made: Promise<Uint8Array> | undefined;
 
-  /** A key that the phone has lost or can't read any more is replaced. */
+  /** A key that the phone has lost or can't read any more is replaced, by one for all who ask. */
   async protect(text: string): Promise<string> {
-    const key = (await this.readKey().catch(() => undefined)) ?? (await this.makeKey());
+    const stored = await this.readKey().catch(() => undefined);
+    const key = stored ?? (await (this.made ??= this.makeKey()));
     const nonce = randomBytes(NONCE_BYTES);
     const cipher = gcm(key, nonce);
     const sealed = cipher.encrypt(new TextEncoder().encode(text));
@@ -41,7 +43,12 @@ export class PasswordCipher {
 
   private async makeKey(): Promise<Uint8Array> {
     const key = randomBytes(32);
-    await this.secureStore.set(KEY, bytesToHex(key));
+    try {
+      await this.secureStore.set(KEY, bytesToHex(key));
+    } catch (failure) {
+      this.made = undefined;
+      throw failure;
+    }
     return (this.key = key);
   }
 }
