@@ -129,8 +129,8 @@ test('the rules are listed and switched by a slide', async ({ app, home, page })
   await app.openTab('Profile');
   await app.openTab('Automations');
   await expect(page.locator('.sliding-row .name')).toHaveText(['Warm', 'Morning']);
-  await expect(button(page, 'Enabled Warm')).toBeVisible();
-  await expect(button(page, 'Disabled Morning')).toBeVisible();
+  await expect(button(page, 'Warm Enabled')).toBeVisible();
+  await expect(button(page, 'Morning Disabled')).toBeVisible();
   asked(app);
   const warm = row(page, 'Warm');
   home.next('I', 'POST', `${RULES}/r1`).answer({ status: 500 });
