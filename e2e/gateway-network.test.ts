@@ -94,7 +94,8 @@ test.describe('LAN and DHCP', () => {
     await remove.click();
     await answer(page, 'Delete');
     await expect(entries(page)).toHaveText([/aa-bb-cc-00-00-03/]);
-    expect(asked(app)).toEqual([`${POST} act=Del&oid=1`, `${POST} act=Del&oid=1`, STATUS]);
+    const deletion = [`${POST} act=Del&oid=1`, STATUS];
+    expect(asked(app)).toEqual([...deletion, ...deletion]);
   });
 
   test('at a new address the app starts over', async ({ app, home, page }) => {
