@@ -1,4 +1,4 @@
-import { type App, GATEWAY_ADMIN, back, expect, spinner, test, title } from './fixtures.ts';
+import { type App, GATEWAY_ADMIN, back, button, expect, spinner, test, title } from './fixtures.ts';
 import { asked, choose, openSetting, row } from './gateway-steps.ts';
 
 const DEVICE = 'GET device_status_app.cgi';
@@ -171,9 +171,12 @@ test.describe('The password', () => {
     await openSetting(app, 'Gateway password', { ...GATEWAY_ADMIN, password: 'old&1' });
     await save(app);
     await expect(app.banner()).toHaveText('Please input old password!');
-    await type(app, ' ', 'abcd');
-    await save(app);
-    await expect(app.banner()).toHaveText('Length of new password should be 5~24');
+    for (const password of ['abcd', '      ']) {
+      await type(app, ' ', password, password);
+      await save(app);
+      await expect(app.banner()).toHaveText('Length of new password should be 5~24');
+      await button(page, 'Close').click();
+    }
     await type(app, 'wrong', 'new=12', 'New=12');
     await save(app);
     await expect(app.banner()).toHaveText('Please confirm password!');

@@ -20,6 +20,7 @@ import {
   LoginProvider,
   type SignInResult,
 } from '../../providers/sign-in/login.provider';
+import { isLoginText } from '../../providers/sign-in/login-text';
 import { SignInTurn } from '../../providers/sign-in/sign-in-attempt';
 import { RootNavigation } from '../../providers/navigation/root-navigation.provider';
 import { SETTINGS } from '../../settings';
@@ -123,9 +124,9 @@ export class LoginPage implements OnInit {
       ],
     ];
     for (const [field, missing, tooShort] of checks) {
-      const { length } = this.loginParams[field].trim();
-      if (length >= 2) continue;
-      this.showError(length === 0 ? missing : tooShort);
+      const text = this.loginParams[field];
+      if (isLoginText(text)) continue;
+      this.showError(text.trim() ? tooShort : missing);
       this._errorField = field;
       return false;
     }

@@ -10,6 +10,7 @@ import type { FormFault } from '../../../providers/gateway/gateway-records';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { RestartAlert } from '../../../providers/navigation/restart-alert';
+import { isLoginText } from '../../../providers/sign-in/login-text';
 import { SignOutProvider } from '../../../providers/sign-in/sign-out.provider';
 
 const LENGTH = { min: 5, max: 24 };
@@ -34,7 +35,6 @@ export class RGChangePasswordPage {
   private readonly signOut = inject(SignOutProvider);
 
   async changePassword(): Promise<void> {
-    if (this.tasks._showLoader) return;
     const fault = this.findFault();
     if (fault) {
       this.tasks.showErrorDialog(...fault);
@@ -66,7 +66,7 @@ export class RGChangePasswordPage {
   private findFault(): FormFault | undefined {
     const { length } = this._newPasswordValue;
     if (this._oldPasswordValue === '') return ['Please input old password!', 'old'];
-    if (length < LENGTH.min || length > LENGTH.max) {
+    if (length < LENGTH.min || length > LENGTH.max || !isLoginText(this._newPasswordValue)) {
       return [`Length of new password should be ${LENGTH.min}~${LENGTH.max}`, 'new'];
     }
     if (this._newPasswordValue !== this._confirmPasswordValue) {
