@@ -271,9 +271,9 @@ test.describe('IP filter', () => {
       await answer(page, 'Delete');
       const said = status === 500 ? ['Unable to delete IP. Please try again.'] : [];
       await expect(app.banner()).toHaveText(said);
+      await expect.poll(() => home.requests.length).toBe(4);
     }
     await expect(entries(page)).toHaveText(['203.0.113.7']);
-    await expect.poll(() => home.requests.length).toBe(4);
     expect(asked(app)).toEqual(['POST ipfilter_app.cgi act=Del&oid=3', ...READS]);
   });
 
@@ -420,6 +420,7 @@ test.describe('port forwarding', () => {
       await page.getByRole('button', { name: 'Delete Custom' }).click();
       await answer(page, 'Delete');
       await expect(app.banner()).toHaveText(message);
+      await expect(spinner(page)).toHaveCount(0);
     }
     asked(app);
     await page.getByRole('button', { name: 'Delete Custom' }).click();
@@ -466,6 +467,10 @@ test.describe('port forwarding', () => {
     await fill({ 'WAN Start Port': '1', 'WAN End Port': '1' });
     await fill({ 'LAN Start Port': '1', 'LAN End Port': '1' });
     await save.click();
+    // The form begins with the network's own address, which is no device's.
+    await expect(app.banner()).toHaveText('invalid serverip address!');
+    await field('IP Address').fill('192.168.1.21');
+    await save.click();
     await expect(app.banner()).toHaveText('The App rule exists already!');
     await choose(page, 'Application', 'DNS');
     await expect(field('WAN Start Port')).toHaveCount(0);
@@ -486,6 +491,7 @@ test.describe('port forwarding', () => {
     // A rule that is taken after its page was left comes into the list and closes nothing.
     await plus(page).click();
     await choose(page, 'Application', 'HTTPS');
+    await choose(page, 'Device', 'tablet');
     const slow = home.next('G', 'POST', 'portmaps_app.cgi').hold();
     await save.click();
     await slow.arrived;

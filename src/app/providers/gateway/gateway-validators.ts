@@ -12,6 +12,11 @@ export function isValidIP(text: string): boolean {
   return /^\d{1,3}(\.\d{1,3}){3}$/.test(text.trim()) && octets(text).every((o) => Number(o) <= 255);
 }
 
+/** What a device can have: an address that ends in 0 is the network's own. */
+export function isDeviceIP(text: string): boolean {
+  return isValidIP(text) && Number(octets(text)[3]) !== 0;
+}
+
 /** 192.168.2.x is the gateway's own. */
 export function isSpecialIP(text: string): boolean {
   const parts = octets(text);

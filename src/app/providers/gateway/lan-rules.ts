@@ -1,6 +1,7 @@
 import {
   IPToInt,
   isCheckpool,
+  isDeviceIP,
   isSameIP,
   isSameMac,
   isSpecialIP,
@@ -58,8 +59,7 @@ function findPoolFault(
     [start, 'startip'],
     [end, 'endip'],
   ] as const) {
-    const isUsable = isValidIP(address) && Number(address.split('.')[3]) !== 0;
-    if (!isUsable) return ['Please input valid IP', field];
+    if (!isDeviceIP(address)) return ['Please input valid IP', field];
   }
   if (isSpecialIP(start) || isSpecialIP(end)) return [RESERVED, 'startip'];
   if (!isValidMaskString(mask)) return ['Please input valid mask!', 'subnetmask'];

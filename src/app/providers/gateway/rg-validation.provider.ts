@@ -7,6 +7,7 @@ import * as ipFilter from './ip-filter-rules';
 @Injectable({ providedIn: 'root' })
 export class RGValidationProvider {
   readonly isValidIP = fields.isValidIP;
+  readonly isDeviceIP = fields.isDeviceIP;
   readonly isSpecialIP = fields.isSpecialIP;
   readonly IPToInt = fields.IPToInt;
   readonly numToBinary = fields.numToBinary;

@@ -139,7 +139,7 @@ export class RgAddPortforwardingPage implements OnInit {
       if (!isRange(this.WanStart, this.WanEnd)) return ['Invalid WAN Port Range', 'wan'];
       if (!isRange(this.LanStart, this.LanEnd)) return ['Invalid LAN Port Range', 'lan'];
     }
-    if (!validation.isValidIP(this._IPAddress)) return ['invalid serverip address!', 'ip'];
+    if (!validation.isDeviceIP(this._IPAddress)) return ['invalid serverip address!', 'ip'];
     if (!this.wanList.length) return ['wanlist could not be null'];
 
     const group = this.PortMappingsList.find(({ oid }) => oid === this.wanName);
