@@ -47,7 +47,7 @@ export class MacFilterPage {
   /** As last read; undefined until then. */
   MACList: readonly MacRow[] | undefined;
 
-  /** The mode as the gateway has it. */
+  /** The mode as the gateway has it; undefined while a change may have reached it unheard. */
   private loadedMode: Mode | undefined;
 
   private readonly stack = pageStack();
@@ -91,16 +91,9 @@ export class MacFilterPage {
 
   setMode(mode: Mode): void {
     if (mode === 'block' && this.loadedMode === 'block') return;
-    const change =
-      mode === 'block'
-        ? this.post({ act: 'Config', excludeMode: 'BLOCKED', mac_address: '' })
-        : this.allowWithOwnMac();
     this.tasks.send(
-      change,
-      () => {
-        this.mode = this.loadedMode = mode;
-        this.initialize();
-      },
+      mode === 'block' ? this.postMode('BLOCKED', '') : this.allowWithOwnMac(),
+      () => this.initialize(),
       'Unable to change mode. Please try again later',
     );
   }
@@ -151,8 +144,13 @@ export class MacFilterPage {
         if (!mac) throw new Refusal('unknown address');
       }),
       tap({ error: () => (this.mode = this.loadedMode) }),
-      switchMap((mac) => this.post({ act: 'Config', excludeMode: 'FORWARD', mac_address: mac })),
+      switchMap((mac) => this.postMode('FORWARD', mac)),
     );
+  }
+
+  private postMode(excludeMode: string, mac: string | undefined): Observable<unknown> {
+    this.loadedMode = undefined;
+    return this.post({ act: 'Config', excludeMode, mac_address: mac });
   }
 
   private readOwnMac(): Observable<string | undefined> {
