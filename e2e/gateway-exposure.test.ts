@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures.ts';
+import { expect, spinner, test } from './fixtures.ts';
 import { asked, choose, openSetting, row } from './gateway-steps.ts';
 
 test.describe('DMZ', () => {
@@ -78,6 +78,7 @@ test.describe('DMZ', () => {
 
     await save.click();
     await expect(row(page, 'WAN')).toContainText('1_INTERNET');
+    await expect(spinner(page)).toHaveCount(0);
     expect(asked(app)).toEqual([form, ...READS]);
     expect(home.model.dmz[1]).toEqual({ oid: 2, Enable: 1, InternalClient: '192.168.1.30' });
   });
@@ -116,6 +117,7 @@ test('the application gateways are read, changed, refused and saved', async ({
   await expect(box('SIP')).toBeChecked();
   expect(asked(app)).toEqual([form]);
   await save.click();
-  await expect.poll(() => asked(app)).toEqual([form, STATUS]);
+  await expect.poll(() => home.requests.length).toBe(2);
+  expect(asked(app)).toEqual([form, STATUS]);
   expect(home.model.alg).toMatchObject({ SIPEnable: 1, PPTPEnable: 1, TFTPEnable: 0 });
 });

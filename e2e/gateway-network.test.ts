@@ -91,11 +91,12 @@ test.describe('LAN and DHCP', () => {
     await remove.click();
     await answer(page, 'Delete');
     await expect(app.banner()).toHaveText('Error in deleting the static DHCP.Please try again.');
+    await expect(spinner(page)).toHaveCount(0);
+    expect(asked(app)).toEqual([`${POST} act=Del&oid=1`, STATUS]);
     await remove.click();
     await answer(page, 'Delete');
     await expect(entries(page)).toHaveText([/aa-bb-cc-00-00-03/]);
-    const deletion = [`${POST} act=Del&oid=1`, STATUS];
-    expect(asked(app)).toEqual([...deletion, ...deletion]);
+    expect(asked(app)).toEqual([`${POST} act=Del&oid=1`, STATUS]);
   });
 
   test('at a new address the app starts over', async ({ app, home, page }) => {

@@ -1,7 +1,5 @@
 import { Component } from '@angular/core';
 
-import { SingleTap } from '../single-tap/single-tap.directive';
-
 /** The row of a list that leads to something new: `<button addRow (click)="…">Add Device</button>` */
 @Component({
   selector: 'button[addRow]',
@@ -10,6 +8,5 @@ import { SingleTap } from '../single-tap/single-tap.directive';
     <span><ng-content /></span>
   `,
   host: { type: 'button', class: 'list-item add' },
-  hostDirectives: [SingleTap],
 })
 export class AddRow {}

@@ -1,7 +1,6 @@
 import { Component, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
-import { CloseMark } from '../close-mark/close-mark.component';
 import { ScreenTasks } from '../page-frame/screen-tasks';
 
 /**
@@ -19,10 +18,13 @@ import { ScreenTasks } from '../page-frame/screen-tasks';
         }
         <button type="button" class="name" (click)="open.emit(row)">{{ label()(row) }}</button>
         <button
-          closeMark
+          type="button"
+          class="list-item-close-icon"
           [attr.aria-label]="'Delete ' + label()(row)"
           (click)="remove.emit(row)"
-        ></button>
+        >
+          <ion-icon name="close" aria-hidden="true" />
+        </button>
       </div>
     }
     @if (none() && rows()?.length === 0 && !tasks?.unread) {
@@ -35,7 +37,7 @@ import { ScreenTasks } from '../page-frame/screen-tasks';
   `,
   styleUrl: './entry-list.component.scss',
   host: { class: 'list-overlay' },
-  imports: [CloseMark, IonIcon],
+  imports: [IonIcon],
 })
 export class EntryList<Row extends object> {
   /** Undefined while nobody knows them: then it says nothing. */

@@ -11,8 +11,6 @@ import {
   tap,
 } from 'rxjs';
 
-import { AppEvents } from '../../providers/app-events.provider';
-import { Constants } from '../../providers/constants';
 import { Refusal } from '../../providers/transport/answer';
 import { Changes } from '../../providers/transport/changes';
 import { ErrorParser } from '../../providers/transport/error-parser';
@@ -45,6 +43,8 @@ export class ScreenTasks {
   _saved = false;
   /** While a save runs that admits no second one. */
   saving = false;
+  /** The gateway may hold something else than what was last read: for changes and failures since. */
+  outdated = true;
   /** Until the first good read of a page that `reads`: its values are blank and take no tap. */
   unread = false;
 
@@ -55,18 +55,12 @@ export class ScreenTasks {
   private readonly left = new Subject<void>();
   private readonly changes = new Changes();
   private visit = 0;
-  private readAgain: (() => void) | undefined;
-  /** The read that failed last, and what the banner said of it. */
-  private missing: { read: () => void; message: string | undefined } | undefined;
+  private readAgain: (() => Subscription) | undefined;
   private savedTimer: ReturnType<typeof setTimeout> | undefined;
   private readonly parse = (failure: unknown) => this.errorParser.parse(failure);
 
   constructor() {
     this.page.onDestroy(() => this.leave());
-    const refresh = inject(AppEvents).subscribe(Constants.EVENT_PAGE_REFRESH_SUBSCRIBE, () =>
-      this.readMissing(),
-    );
-    this.page.onDestroy(() => refresh.unsubscribe());
   }
 
   /**
@@ -80,13 +74,7 @@ export class ScreenTasks {
     manner: Manner = {},
   ): Subscription {
     if (this.page.destroyed) return Subscription.EMPTY;
-    this.missing = undefined;
-    const failed = this.failure(message, manner);
-    const fail = (failure: unknown) => {
-      failed(failure);
-      const again = () => this.load(read, show, message, manner);
-      this.missing = { read: again, message: this._errorMsg };
-    };
+    const fail = this.failure(message, manner);
     const shown = (answer: Answer) => {
       try {
         show(answer);
@@ -103,9 +91,20 @@ export class ScreenTasks {
    * The same for what the page's own values come from: it is read once more after a change that
    * nobody answered, for that can have been carried out.
    */
-  loadPage<Answer>(...read: Parameters<typeof this.load<Answer>>): Subscription {
-    this.readAgain = () => this.load(...read);
-    return this.load(...read);
+  loadPage<Answer>(
+    read: Observable<Answer>,
+    show: (answer: Answer) => void,
+    ...how: [Message?, Manner?]
+  ): Subscription {
+    const shown = (answer: Answer) => {
+      show(answer);
+      this.outdated = false;
+    };
+    this.readAgain = () => {
+      this.outdated = true;
+      return this.load(read, shown, ...how);
+    };
+    return this.readAgain();
   }
 
   /**
@@ -173,7 +172,6 @@ export class ScreenTasks {
 
   /** For `ionViewDidLeave` too, where the changes under way go on to matter. */
   endReads(): void {
-    this.missing = undefined;
     this.left.next();
     this._showLoader = this.saving;
   }
@@ -197,6 +195,7 @@ export class ScreenTasks {
     isStale: (failure: unknown) => boolean,
   ): Subscription {
     const { visit } = this;
+    this.outdated = true;
     const fail = this.failure(message, manner);
     const succeed = (answer: Answer) => {
       if (this._errorMsg === message) this.messageDone();
@@ -220,17 +219,6 @@ export class ScreenTasks {
         );
       }),
     );
-  }
-
-  /** The home is there again. */
-  private readMissing(): void {
-    const { missing } = this;
-    if (!missing) return;
-    if (this._errorMsg === missing.message) this.messageDone();
-    // A page that reads by itself now has begun by then.
-    setTimeout(() => {
-      if (this.missing === missing) missing.read();
-    });
   }
 
   private run<Answer>(

@@ -1,7 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, EventEmitter, Input, Output } from '@angular/core';
-
-import { CloseMark } from '../close-mark/close-mark.component';
+import { IonIcon } from '@ionic/angular/ion-icon';
 
 /**
  * What one device, scene or rule does, in up to three lines: the name as `<strong>`, the room as
@@ -18,7 +17,14 @@ import { CloseMark } from '../close-mark/close-mark.component';
       <button type="button" class="ov-sentence" (click)="open.emit()">
         <ng-container [ngTemplateOutlet]="lines" />
       </button>
-      <button closeMark [attr.aria-label]="'Remove ' + removes" (click)="remove.emit()"></button>
+      <button
+        type="button"
+        class="list-item-close-icon"
+        [attr.aria-label]="'Remove ' + removes"
+        (click)="remove.emit()"
+      >
+        <ion-icon name="close" aria-hidden="true" />
+      </button>
     }
     <ng-template #lines><ng-content /></ng-template>
   `,
@@ -42,7 +48,7 @@ import { CloseMark } from '../close-mark/close-mark.component';
       z-index: 1;
     }
   `,
-  imports: [CloseMark, NgTemplateOutlet],
+  imports: [IonIcon, NgTemplateOutlet],
 })
 export class SentenceRow {
   @Input({ required: true }) icon: string | undefined;

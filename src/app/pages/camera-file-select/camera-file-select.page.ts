@@ -15,7 +15,6 @@ import {
 
 import { EmptyState } from '../../components/empty-state/empty-state.component';
 import { PageFrame } from '../../components/page-frame/page-frame.component';
-import { SingleTap } from '../../components/single-tap/single-tap.directive';
 import { PHONE } from '../../phone/phone';
 import { CustomDate } from '../../pipes/custom-date.pipe';
 import { type Device, instanceOf } from '../../providers/devices/device';
@@ -59,7 +58,7 @@ const SIGN_IN_HOLD = 2000;
   selector: 'page-camera-file-select',
   templateUrl: './camera-file-select.page.html',
   styleUrl: './camera-file-select.page.scss',
-  imports: [CustomDate, EmptyState, PageFrame, SingleTap],
+  imports: [CustomDate, EmptyState, PageFrame],
   providers: [CameraSignIn, RecordFiles],
 })
 export class CameraFileSelectPage implements OnInit {

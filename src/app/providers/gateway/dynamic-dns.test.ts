@@ -1,5 +1,6 @@
 import { toDynamicDns } from './dynamic-dns';
 import { readWanConnections } from './gateway-records';
+import { GatewaySwitch } from './gateway-switch';
 
 const SERVICES = [{ label: 'a.example', value: 'default@a.example' }];
 const record = (UserName: string, oid = 2) => ({ oid, UserName, Enable: '1', ProviderName: '' });
@@ -11,7 +12,7 @@ it('pairs records and connections by their places, whatever stands between', () 
 
   expect(read({}, record('other'), record('ann'), record('beyond'))).toEqual({
     WanName: 'x_INTERNET',
-    isEnabled: { checked: false },
+    isEnabled: new GatewaySwitch('1'),
     ISPName: 'default@a.example',
     DomainName: '',
     UserName: 'ann',

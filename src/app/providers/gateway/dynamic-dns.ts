@@ -1,11 +1,12 @@
 import type { DynamicDnsService } from '../../settings';
 import { type JsonRecord, readText } from '../transport/answer';
 import { type ObjectId, type WanConnection, carriesInternet } from './gateway-records';
+import { GatewaySwitch } from './gateway-switch';
 
 /** The form of one connection's dynamic DNS. */
 export interface DynamicDns {
   WanName: string;
-  isEnabled: { checked: boolean };
+  isEnabled: GatewaySwitch;
   /** The service, as the gateway names it. */
   ISPName: string;
   DomainName: string;
@@ -36,7 +37,7 @@ export function toDynamicDns(
   const oid = text('oid');
   return {
     WanName: Name,
-    isEnabled: { checked: record['Enable'] === 1 },
+    isEnabled: new GatewaySwitch(record['Enable']),
     ISPName: text('ProviderName') || (services[0]?.value ?? ''),
     DomainName: text('FullyQualifiedDomainName'),
     UserName: text('UserName'),

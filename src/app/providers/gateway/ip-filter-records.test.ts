@@ -31,10 +31,10 @@ it('says of a new rule only what holds for its direction', () => {
     remoteIP: '203.0.113.7',
     maskIP: '255.255.255.255',
   };
-  const send = (mode: 'WAN' | 'LAN', device: string | number, isEnabled?: boolean) =>
-    toAddForm(isEnabled, { mode, device, protocol: '4' }, texts, CLIENTS, PROTOCOLS, now);
+  const send = (mode: 'WAN' | 'LAN', device: string | number, filter: 'on' | 'off' = 'on') =>
+    toAddForm(filter, { mode, device, protocol: '4' }, texts, CLIENTS, PROTOCOLS, now);
 
-  expect(send('LAN', CUSTOM, false)).toMatchObject({
+  expect(send('LAN', CUSTOM, 'off')).toMatchObject({
     ip_filter_enable: 'off',
     servername: 0,
     serverIp: 0,

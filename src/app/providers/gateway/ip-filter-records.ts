@@ -6,6 +6,7 @@ import {
   type Option,
   isConnected,
 } from './gateway-records';
+import { GatewaySwitch } from './gateway-switch';
 import { getHostName, isValidIP } from './gateway-validators';
 import {
   type FilterDirection,
@@ -37,8 +38,7 @@ export interface IpFilterEntry {
 }
 
 export interface IpFilterStatus {
-  /** Off with the number 0 only. */
-  isEnabled: boolean;
+  isEnabled: GatewaySwitch;
   ip_black_filter_list: IpFilterEntry[];
 }
 
@@ -70,8 +70,9 @@ export const DIRECTIONS: readonly Option<FilterDirection>[] = [
 export const CUSTOM = 'defaultdevice';
 
 export function readIpFilter(answer: unknown): IpFilterStatus {
+  const { Enable } = readRecord(answer);
   return {
-    isEnabled: readRecord(answer)['Enable'] !== 0,
+    isEnabled: new GatewaySwitch(Enable, Enable !== 0),
     ip_black_filter_list: readList(answer, 'ip_black_filter_list'),
   };
 }
@@ -131,7 +132,7 @@ export function clientOptions(clients: readonly GatewayDevice[]): Option<ObjectI
 
 /** What the gateway is sent of a new rule. It takes the state of the whole filter with it. */
 export function toAddForm(
-  isEnabled: boolean | undefined,
+  filter: GatewaySwitch['word'],
   { mode, device, protocol }: IpFilterChoices,
   texts: IpFilterForm,
   clients: readonly GatewayDevice[],
@@ -143,7 +144,7 @@ export function toAddForm(
   const label = getProtocolName(protocols, protocol) ?? '';
   return {
     act: 'Add',
-    ip_filter_enable: isEnabled === false ? 'off' : 'on',
+    ip_filter_enable: filter,
     ip_filter_mode: mode,
     servername: client ? client.MACAddress : 0,
     serverIp: client ? client.IPAddress : 0,

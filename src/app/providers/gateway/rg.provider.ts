@@ -21,7 +21,7 @@ import { LoginProvider } from '../sign-in/login.provider';
 import type { ObjectId } from './gateway-records';
 
 /** Form fields in the order in which they were first set, which is the order they are sent in. */
-export type FormRecord = Record<string, string | number | null | undefined>;
+export type FormRecord = Record<string, string | number | boolean | null | undefined>;
 
 const GATEWAY = { connectionUrl: ConnectionUrl.RG, stream: Stream.RG } as const;
 

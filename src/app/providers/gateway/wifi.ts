@@ -1,5 +1,7 @@
-import { readList, readRecord } from '../transport/answer';
+import { readList, readNumber, readRecord } from '../transport/answer';
+import { TransportFailure } from '../transport/http.provider';
 import type { ObjectId } from './gateway-records';
+import { GatewaySwitch } from './gateway-switch';
 import type { FormRecord } from './rg.provider';
 
 export type Band = '2.4G' | '5G';
@@ -13,17 +15,16 @@ export interface WifiNetwork {
   PossibleChannels?: string;
 }
 
-type StatusMember =
+type SwitchMember =
+  'X_CT_COM_APModuleEnable' | 'AutoChannelEnable' | 'Enable' | 'X_CT_COM_SSIDHide' | 'WPSEnable';
+
+type ValueMember =
   | 'oid'
-  | 'X_CT_COM_APModuleEnable'
   | 'Standard'
   | 'Channel'
-  | 'AutoChannelEnable'
   | 'X_CT_COM_Powerlevel'
   | 'X_CT_COM_ChannelWidth'
   | 'SSID'
-  | 'Enable'
-  | 'X_CT_COM_SSIDHide'
   | 'BeaconType'
   | 'WPAAuthenticationMode'
   | 'BasicEncryptionModes'
@@ -32,7 +33,6 @@ type StatusMember =
   | 'WEPKey'
   | 'WPAEncryptionModes'
   | 'PreSharedKey'
-  | 'WPSEnable'
   | 'WPSMode'
   | 'radiusServerIp'
   | 'radiusPort'
@@ -46,9 +46,11 @@ type StatusMember =
 
 /**
  * The answer of `wlan_status_app.cgi`: a network's settings with those of its radio, keys and
- * passwords among them. Numbers and texts go back to the gateway as they came.
+ * passwords among them. It all goes back to the gateway as it came.
  */
-export type WifiStatus = Readonly<Partial<Record<StatusMember, Choice>>>;
+export type WifiStatus = Readonly<
+  Partial<Record<ValueMember, Choice> & Record<SwitchMember, Choice | boolean>>
+>;
 
 /** A choice keeps the form in which the gateway gave it: 6 or "6". */
 export type Choice = string | number;
@@ -59,11 +61,14 @@ export function readNetworks(answer: unknown): WifiNetwork[] {
   return readList<WifiNetwork>(answer, 'wlan_list');
 }
 
+/** Fails for an answer about no network, which is how the gateway refuses. */
 export function readWifiStatus(answer: unknown): WifiStatus {
-  const members = Object.entries(readRecord(answer));
-  return Object.fromEntries(
-    members.filter(([, value]) => typeof value === 'string' || typeof value === 'number'),
+  const members = Object.entries(readRecord(answer)).filter(([, value]) =>
+    ['string', 'number', 'boolean'].includes(typeof value),
   );
+  const status: WifiStatus = Object.fromEntries(members);
+  if (status.oid === undefined) throw new TransportFailure('decoding');
+  return status;
 }
 
 export function isWpa({ BeaconType }: WifiStatus): boolean {
@@ -78,7 +83,8 @@ export function securityMode(status: WifiStatus): Choice | undefined {
 }
 
 export function channelOf({ AutoChannelEnable, Channel }: WifiStatus): Choice {
-  return AutoChannelEnable === 1 || Channel === 0 ? AUTO : (Channel ?? '');
+  const isAuto = new GatewaySwitch(AutoChannelEnable).word === 'on' || readNumber(Channel) === 0;
+  return isAuto ? AUTO : (Channel ?? '');
 }
 
 /**
@@ -89,7 +95,7 @@ export function wifiForm(status: WifiStatus): FormRecord {
   return {
     act: 'Config',
     wl_id: status.oid,
-    wl_enable: String(status.X_CT_COM_APModuleEnable) === '1' ? 'on' : 'off',
+    wl_enable: new GatewaySwitch(status.X_CT_COM_APModuleEnable).word,
     wl_mode: status.Standard,
     wl_channel: channelOf(status),
     wl_power: status.X_CT_COM_Powerlevel,

@@ -23,6 +23,7 @@ function setUp() {
   const sends = (name: string, answer: Observable<unknown>) => does(`ask ${name}`, answer);
   TestBed.configureTestingModule({
     providers: [
+      AppEvents,
       LoginDataProvider,
       SignInTurn,
       SignOutProvider,

@@ -5,6 +5,7 @@ import { CheckRow } from '../../../components/form-field/check-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
 import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { readRecord } from '../../../providers/transport/answer';
@@ -30,14 +31,14 @@ const PROTOCOLS = [
   providers: [ScreenTasks],
 })
 export class RgAlgPage implements OnInit {
-  valFTPEnable = false;
-  valTFTPEnable = false;
-  valSIPEnable = false;
-  valH323Enable = false;
-  valRTSPEnable = false;
-  valL2TPEnable = false;
-  valIPSECEnable = false;
-  valPPTPEnable = false;
+  valFTPEnable = new GatewaySwitch();
+  valTFTPEnable = new GatewaySwitch();
+  valSIPEnable = new GatewaySwitch();
+  valH323Enable = new GatewaySwitch();
+  valRTSPEnable = new GatewaySwitch();
+  valL2TPEnable = new GatewaySwitch();
+  valIPSECEnable = new GatewaySwitch();
+  valPPTPEnable = new GatewaySwitch();
   readonly rows = PROTOCOLS.filter((row) => row.label !== undefined);
 
   private readonly tasks = inject(ScreenTasks);
@@ -51,14 +52,16 @@ export class RgAlgPage implements OnInit {
   initialize(): void {
     const status = this.rg.read('algStatus').pipe(map(readRecord));
     this.tasks.loadPage(status, (flags) => {
-      for (const { flag, answer } of PROTOCOLS) this[flag] = Boolean(flags[answer]);
+      for (const { flag, answer } of PROTOCOLS) {
+        this[flag] = new GatewaySwitch(flags[answer], Boolean(flags[answer]));
+      }
     });
   }
 
   postALGData(): void {
     if (this.tasks._showLoader) return;
     const form: FormRecord = { act: 'Config' };
-    for (const { flag, field } of PROTOCOLS) form[field] = this[flag] ? 'on' : 'off';
+    for (const { flag, field } of PROTOCOLS) form[field] = this[flag].word;
     this.tasks.save(
       this.rg.change('algConfig', form),
       () => this.initialize(),

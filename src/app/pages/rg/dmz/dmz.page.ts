@@ -16,6 +16,7 @@ import {
   readDevices,
   readWanConnections,
 } from '../../../providers/gateway/gateway-records';
+import { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
 import { RGValidationProvider } from '../../../providers/gateway/rg-validation.provider';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
@@ -33,14 +34,14 @@ import type { DmzChoice, DmzDetails } from './dmz-details';
 interface DmzStatus {
   oid: ObjectId;
   /** 1 while the connection has an internal client. */
-  Enable?: number;
+  Enable?: unknown;
   /** The address of that client; empty for none. */
   InternalClient?: string;
 }
 
 interface WanDmz {
   wanName: string;
-  wanEnable: number | undefined;
+  wanEnable: unknown;
   wanOid: ObjectId;
   wanIP: string;
 }
@@ -119,7 +120,7 @@ export class RGDmzPage {
     const connection = this.wanObjList.find(({ wanOid }) => wanOid === oid);
     if (!connection) return;
     this.DMZDetails.wan = oid;
-    this.DMZDetails.enableDMZ.checked = connection.wanEnable === 1;
+    this.DMZDetails.enableDMZ = new GatewaySwitch(connection.wanEnable);
     this.setSelectedDeviceAndIP(connection.wanIP);
   }
 
@@ -149,18 +150,17 @@ export class RGDmzPage {
 
   saveDMZDetails(): void {
     if (this.tasks._showLoader) return;
-    const { wan, wanList, ipAddress } = this.DMZDetails;
-    const { checked } = this.DMZDetails.enableDMZ;
+    const { wan, wanList, ipAddress, enableDMZ } = this.DMZDetails;
     if (!wanList.length) {
       this.tasks.showErrorDialog('Failed to save DMZ details');
       return;
     }
-    if (checked && !this.isUsable(ipAddress)) return;
+    if (enableDMZ.checked && !this.isUsable(ipAddress)) return;
 
     const form = {
       act: 'Config',
       wanif: `ip,${wan},1`,
-      dmzEnable: checked ? 'on' : 'off',
+      dmzEnable: enableDMZ.word,
       servername: ipAddress,
       dmzAddr: ipAddress,
     };
@@ -238,7 +238,7 @@ export class RGDmzPage {
 function emptyDetails(): DmzDetails {
   return {
     wan: 1,
-    enableDMZ: { checked: false },
+    enableDMZ: new GatewaySwitch(),
     device: CUSTOM,
     wanList: [],
     ipAddress: '',

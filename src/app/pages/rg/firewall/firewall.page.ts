@@ -11,12 +11,13 @@ import { Constants } from '../../../providers/constants';
 import type { Option } from '../../../providers/gateway/gateway-records';
 import { TransportFailure } from '../../../providers/transport/http.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 
 /** The answer of `firewall_status_app.cgi`. */
 interface FirewallStatus {
   /** 1 while attacks are kept off. */
-  Enable: string | number;
+  Enable: unknown;
   Level?: Level;
 }
 
@@ -42,17 +43,13 @@ function readStatus(answer: unknown): FirewallStatus {
   providers: [ScreenTasks],
 })
 export class RGFirewallPage implements OnInit {
-  _attackProtection = false;
+  _attackProtection = new GatewaySwitch();
   _securityLevel: Level | undefined;
   readonly _securityLevelList = LEVELS;
   readonly _doneColor = Constants.ENABLED_COLOR;
 
-  /** What the gateway last said; undefined until it has. */
-  private _firewallDetails: FirewallStatus | undefined;
-  /** Whether the user has moved the switch since. */
-  private isTouched = false;
-  /** Whether a save went out since: then nobody knows what the gateway holds. */
-  private isOutdated = false;
+  /** What the gateway last said. */
+  private _firewallDetails: Partial<FirewallStatus> = {};
 
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
@@ -67,26 +64,21 @@ export class RGFirewallPage implements OnInit {
     this.tasks.loadPage(status, (details) => {
       this._firewallDetails = details;
       this._securityLevel = details.Level;
-      this._attackProtection = details.Enable === 1;
-      this.isTouched = false;
-      this.isOutdated = false;
+      this._attackProtection = new GatewaySwitch(details.Enable);
     });
   }
 
-  enableAttackProtection(on: boolean): void {
-    this._attackProtection = on;
-    this.isTouched = true;
-  }
-
   postFirewallData(): void {
-    const { _firewallDetails: details, _securityLevel: level } = this;
-    if (!details) return;
-    const protection = this.isTouched ? Number(this._attackProtection) : details.Enable;
-    const isUnchanged = protection === details.Enable && level === details.Level;
-    if (isUnchanged && !this.isOutdated) return;
+    const { Enable, Level } = this._firewallDetails;
+    const { word } = this._attackProtection;
+    const isUnchanged = word === new GatewaySwitch(Enable).word && this._securityLevel === Level;
+    if (isUnchanged && !this.tasks.outdated) return;
 
-    const form = { act: 'Config', firewall_level: level, dos_protection_enable: protection };
-    this.isOutdated = true;
+    const form = {
+      act: 'Config',
+      firewall_level: this._securityLevel,
+      dos_protection_enable: word === 'on' ? 1 : 0,
+    };
     this.tasks.save(this.rg.change('postFirewallData', form), () => this.initialize(), undefined, {
       everyTap: true,
     });

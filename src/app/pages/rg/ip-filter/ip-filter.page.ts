@@ -12,6 +12,7 @@ import {
   type ObjectId,
   readDevices,
 } from '../../../providers/gateway/gateway-records';
+import { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
 import {
   type IpFilterRow,
   readIpFilter,
@@ -33,7 +34,7 @@ import type { RGAddIPAddressPage } from './add-ip-address/add-ip-address.page';
   providers: [ScreenTasks],
 })
 export class RGIPFilterPage {
-  _enableInternetAccess = false;
+  _enableInternetAccess = new GatewaySwitch();
   blackIPList: readonly IpFilterRow[] = [];
   readonly labelOf = ({ deviceName, name }: IpFilterRow) => deviceName ?? name;
 
@@ -90,7 +91,7 @@ export class RGIPFilterPage {
   }
 
   enableInternetAccessChange(on: boolean): void {
-    this._enableInternetAccess = on;
+    this._enableInternetAccess.checked = on;
     this.tasks.send(
       this.post({ act: 'Config', Enable: on ? 1 : 0 }),
       undefined,
@@ -112,7 +113,7 @@ export class RGIPFilterPage {
       () => import('./add-ip-address/add-ip-address.page').then((m) => m.RGAddIPAddressPage),
       {
         // A new rule takes the state of the whole filter with it.
-        enableAccessMode: this._enableInternetAccess,
+        enableAccessMode: this._enableInternetAccess.word,
         deviceList: this.devicesList,
         blackList: this.blackIPList,
         ipProtocol: this._ipProtocol,

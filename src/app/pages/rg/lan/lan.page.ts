@@ -15,6 +15,7 @@ import {
   type StaticLease,
   readDhcpServer,
 } from '../../../providers/gateway/gateway-records';
+import { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
 import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provider';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
@@ -37,7 +38,7 @@ const MOVING_TIME = 7000;
 })
 export class RgLANPage {
   readonly DHCPDetails = {
-    enableDHCP: { checked: false },
+    enableDHCP: new GatewaySwitch(),
     ipAddress: '',
     subnetmask: '',
     startip: '',
@@ -72,7 +73,7 @@ export class RgLANPage {
       this.dhcpServerStatusData = dhcp_status;
       this.dhcpBindMacData = bind_mac;
       Object.assign(this.DHCPDetails, {
-        enableDHCP: { checked: dhcp_status.DHCPServerEnable === 1 },
+        enableDHCP: new GatewaySwitch(dhcp_status.DHCPServerEnable),
         ipAddress: dhcp_status.IPInterfaceIPAddress,
         subnetmask: dhcp_status.IPInterfaceSubnetMask,
         startip: dhcp_status.MinAddress,
@@ -160,12 +161,13 @@ export class RgLANPage {
 
   private form(): LanForm {
     const { enableDHCP, ipAddress, subnetmask, startip, endip, LeaseTime } = this.DHCPDetails;
-    const isOn = enableDHCP.checked;
+    const dhcpEnable = enableDHCP.word;
+    const isOn = dhcpEnable === 'on';
     return {
       act: 'Config',
       ethIpAddress: ipAddress,
       ethSubnetMask: subnetmask,
-      dhcpEnable: isOn ? 'on' : 'off',
+      dhcpEnable,
       dhcpEthStart: isOn ? startip : '',
       dhcpEthEnd: isOn ? endip : '',
       dhcpLeasedTime: LeaseTime,

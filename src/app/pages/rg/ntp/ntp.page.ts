@@ -9,6 +9,7 @@ import { SaveButton } from '../../../components/page-frame/save-button.component
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { Constants } from '../../../providers/constants';
 import type { FormFault, Option } from '../../../providers/gateway/gateway-records';
+import { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import {
   checkDomain,
@@ -21,7 +22,7 @@ import { SETTINGS } from '../../../settings';
 import { TIME_ZONES } from './time-zones';
 
 /** The answer of `sntp_status_app.cgi`, as far as it tells something. */
-type NtpStatus = Partial<Record<(typeof MEMBERS)[number], string>> & { isOn: boolean };
+type NtpStatus = Partial<Record<(typeof MEMBERS)[number], string>> & { Enable: unknown };
 
 const MEMBERS = [
   'day',
@@ -50,7 +51,7 @@ const SAVE_ERROR = 'Failed to save NTP details';
   providers: [ScreenTasks],
 })
 export class RGNtpPage implements OnDestroy {
-  readonly enableInternetAccess = { checked: false };
+  enableInternetAccess = new GatewaySwitch();
   readonly NTP = {
     firstServer: '',
     secondServer: '',
@@ -106,7 +107,7 @@ export class RGNtpPage implements OnDestroy {
     const status = this.rg.read('getSntpStatus').pipe(map(readStatus));
     this.tasks.loadPage(status, (details) => {
       this.groups = details;
-      this.enableInternetAccess.checked = details.isOn;
+      this.enableInternetAccess = new GatewaySwitch(details.Enable, details.Enable !== 0);
       for (const { number, choice, text, options } of this.servers) {
         const server = details[`NTPServer${number}`] ?? '';
         const isOffered = options.some(({ value }) => value === server && value !== CUSTOM);
@@ -120,16 +121,16 @@ export class RGNtpPage implements OnDestroy {
   }
 
   saveNTPValues(): void {
-    const isOn = this.enableInternetAccess.checked;
+    const { enableInternetAccess: isOn } = this;
     const fault: FormFault | undefined =
-      (isOn ? this.findFault() : undefined) ?? (this.groups ? undefined : [SAVE_ERROR]);
+      (isOn.checked ? this.findFault() : undefined) ?? (this.groups ? undefined : [SAVE_ERROR]);
     if (fault) {
       this.tasks.showErrorDialog(...fault);
       return;
     }
     const form = {
       act: 'Config',
-      ntpEnabled: isOn ? 'on' : 'off',
+      ntpEnabled: isOn.word,
       time: this.groups && sentTime(this.groups),
       ...Object.fromEntries(this.servers.flatMap((server) => this.serverFields(server))),
       interval: this.NTP.itime,
@@ -187,7 +188,7 @@ export class RGNtpPage implements OnDestroy {
 function readStatus(answer: unknown): NtpStatus {
   const record = readRecord(answer);
   const texts = MEMBERS.map((member) => [member, readText(record[member])] as const);
-  return { ...Object.fromEntries(texts), isOn: record['Enable'] !== 0 };
+  return { ...Object.fromEntries(texts), Enable: record['Enable'] };
 }
 
 /** The gateway writes one zone without blanks and means another one by it. */

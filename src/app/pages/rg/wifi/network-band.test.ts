@@ -1,8 +1,11 @@
+import { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
 import type { WifiStatus } from '../../../providers/gateway/wifi';
 import { NETWORK_24, NETWORK_5, type NetworkBand, type NetworkDetails } from './network-band';
 
 const DETAILS: NetworkDetails = {
   SSIDName: 'Home',
+  enableSSID: new GatewaySwitch(),
+  enableSSIDBroadcast: new GatewaySwitch(),
   encryptionMode: 'None',
   wpaKey: '12345678',
   wpaVersion: '11i',

@@ -1,4 +1,5 @@
 import type { Option } from '../../../providers/gateway/gateway-records';
+import type { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
 import type { FormRecord } from '../../../providers/gateway/rg.provider';
 import {
   type Choice,
@@ -11,9 +12,8 @@ import {
 /** What a screen edits of a network; the rest goes back as it was read. */
 export interface NetworkDetails {
   SSIDName: string;
-  /** As switched by hand; undefined while they are as the gateway has them. */
-  enableSSID?: boolean;
-  enableSSIDBroadcast?: boolean;
+  enableSSID: GatewaySwitch<WifiStatus['Enable']>;
+  enableSSIDBroadcast: GatewaySwitch<WifiStatus['X_CT_COM_SSIDHide']>;
   encryptionMode: Choice;
   wpaKey: string;
   wpaVersion: Choice;
@@ -133,12 +133,11 @@ const ORDER_5 = [
 
 /** What both bands edit, over what is. */
 function editedForm(status: WifiStatus, details: NetworkDetails): FormRecord {
-  const { enableSSID, enableSSIDBroadcast } = details;
   return {
     ...wifiForm(status),
     wl_ssid: details.SSIDName,
-    ...(enableSSID !== undefined && { wl_en: Number(enableSSID) }),
-    ...(enableSSIDBroadcast !== undefined && { wl_broad: Number(!enableSSIDBroadcast) }),
+    wl_en: details.enableSSID.value(),
+    wl_broad: details.enableSSIDBroadcast.value(0, 1),
     radius_ser: details.radiusServer,
     radius_port: details.radiusPort,
     radius_pwd: details.radiusPassword,

@@ -1,4 +1,4 @@
-import { Component, Input, type OnInit, inject } from '@angular/core';
+import { Component, Input, inject } from '@angular/core';
 import { map } from 'rxjs';
 
 import { ChoiceRow } from '../../../components/form-field/choice-row.component';
@@ -9,6 +9,7 @@ import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import type { ObjectId, Option } from '../../../providers/gateway/gateway-records';
+import { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { type Choice, type WifiStatus, readWifiStatus } from '../../../providers/gateway/wifi';
 import { pageStack } from '../../../providers/navigation/page-stack';
@@ -38,7 +39,7 @@ const WEP_LEVELS: readonly Option[] = [
   styleUrl: './wifi-network.component.scss',
   imports: [ChoiceRow, FormField, PageFrame, SaveButton, SecretField, SwitchRow],
 })
-export class WifiNetworkSettings implements OnInit {
+export class WifiNetworkSettings {
   @Input({ required: true }) band!: NetworkBand;
   @Input({ required: true }) oid!: ObjectId;
 
@@ -61,30 +62,15 @@ export class WifiNetworkSettings implements OnInit {
   private readonly rg = inject(RGProvider);
   private readonly stack = pageStack();
 
-  /** What the gateway last said; undefined until it has. */
-  private status: WifiStatus | undefined;
-  private isCutShort = false;
+  /** What the gateway last said. */
+  private status: WifiStatus = {};
 
-  get isEnabled(): boolean {
-    return this.WifiDetails.enableSSID ?? this.status?.Enable === 1;
-  }
-
-  get isBroadcast(): boolean {
-    return this.WifiDetails.enableSSIDBroadcast ?? this.status?.X_CT_COM_SSIDHide === 0;
-  }
-
-  ngOnInit(): void {
-    this.initialize();
-  }
-
-  /** The page is read once; only what its leaving cut short is made up for. */
+  /** What is being typed outlasts a look at another tab. */
   enter(): void {
-    if (this.isCutShort) this.initialize();
-    this.isCutShort = false;
+    if (this.tasks.outdated) this.initialize();
   }
 
   leave(): void {
-    this.isCutShort = this.tasks._showLoader;
     this.tasks.leave();
   }
 
@@ -108,7 +94,7 @@ export class WifiNetworkSettings implements OnInit {
     if (!section) return;
     this.section = section;
     if (section === 'none' || section === 'wep') {
-      this.WifiDetails.wpaVersion = this.status?.BeaconType ?? this.WifiDetails.wpaVersion;
+      this.WifiDetails.wpaVersion = this.status.BeaconType ?? this.WifiDetails.wpaVersion;
     } else if (['None', 'Basic'].includes(String(this.WifiDetails.wpaVersion))) {
       this.WifiDetails.wpaVersion = '11i';
     }
@@ -121,10 +107,6 @@ export class WifiNetworkSettings implements OnInit {
       const fault = check(details);
       if (!fault) continue;
       this.tasks.showErrorDialog(fault.message, fault.field);
-      return;
-    }
-    if (status?.oid === undefined) {
-      this.tasks.showErrorDialog(band.notSaved);
       return;
     }
     this.tasks.save(
@@ -141,8 +123,11 @@ export class WifiNetworkSettings implements OnInit {
 
 function toDetails(status: WifiStatus): NetworkDetails {
   const text = (value: Choice | undefined) => String(value ?? '');
+  const { X_CT_COM_SSIDHide: hidden } = status;
   return {
     SSIDName: text(status.SSID),
+    enableSSID: new GatewaySwitch(status.Enable),
+    enableSSIDBroadcast: new GatewaySwitch(hidden, hidden === 0),
     encryptionMode: 'None',
     wpaKey: text(status.PreSharedKey),
     wpaVersion: status.BeaconType ?? '',

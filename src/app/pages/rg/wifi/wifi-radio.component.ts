@@ -1,11 +1,12 @@
 import { Component, EventEmitter, Input, type OnInit, Output, inject } from '@angular/core';
-import { map, switchMap, tap } from 'rxjs';
+import { type Observable, map, of, switchMap, tap } from 'rxjs';
 
 import { ChoiceRow } from '../../../components/form-field/choice-row.component';
 import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import type { Option } from '../../../providers/gateway/gateway-records';
+import { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import {
   AUTO,
@@ -31,8 +32,7 @@ export class WifiRadio implements OnInit {
   @Input({ required: true }) band!: RadioBand;
   @Output() readonly open = new EventEmitter<WifiNetwork>();
 
-  /** As switched by hand; undefined while it is as the gateway has it. */
-  enableWIFI: boolean | undefined;
+  enableWIFI = new GatewaySwitch();
   mode: Choice = 'b,g,n';
   bandwidth: Choice = 0;
   channel: Choice = AUTO;
@@ -42,7 +42,7 @@ export class WifiRadio implements OnInit {
   readonly powerList = POWERS;
 
   wifiListData: readonly WifiNetwork[] = [];
-  wifiStatusData: WifiStatus | undefined;
+  wifiStatusData: WifiStatus = {};
 
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
@@ -53,10 +53,6 @@ export class WifiRadio implements OnInit {
 
   get networks(): readonly WifiNetwork[] {
     return this.wifiListData.filter(({ Type }) => Type === this.band.type);
-  }
-
-  get isOn(): boolean {
-    return this.enableWIFI ?? this.wifiStatusData?.X_CT_COM_APModuleEnable === 1;
   }
 
   ngOnInit(): void {
@@ -71,8 +67,7 @@ export class WifiRadio implements OnInit {
         this.wifiListData = networks;
         this.radio = this.networks[0] ?? this.radio;
       }),
-      switchMap(() => this.rg.read('getWifiStatus', this.radio?.oid ?? 0)),
-      map(readWifiStatus),
+      switchMap(() => this.readStatus()),
     );
     this.tasks.loadPage(read, (status) => this.show(status));
   }
@@ -81,7 +76,7 @@ export class WifiRadio implements OnInit {
     const isNarrow = NARROW_MODES.includes(mode);
     this.mode = mode;
     this.bandwidthList = isNarrow ? this.band.widths.slice(0, 1) : this.band.widths;
-    this.bandwidth = isNarrow ? 0 : (this.wifiStatusData?.X_CT_COM_ChannelWidth ?? 0);
+    this.bandwidth = isNarrow ? 0 : (this.wifiStatusData.X_CT_COM_ChannelWidth ?? 0);
   }
 
   /** The channel stays, also where the new width does not offer it. */
@@ -93,29 +88,35 @@ export class WifiRadio implements OnInit {
 
   save(): void {
     if (this.tasks._showLoader) return;
-    const { band, wifiStatusData: status } = this;
-    if (status?.oid === undefined) {
-      this.tasks.showErrorDialog(band.refused);
-      return;
-    }
-    const form = {
-      ...wifiForm(status),
-      ...(this.enableWIFI !== undefined && { wl_enable: this.enableWIFI ? 'on' : 'off' }),
+    const { band } = this;
+    const edited = {
+      wl_enable: this.enableWIFI.word,
       wl_mode: this.mode,
       wl_channel: this.channel === AUTO ? band.autoChannel : this.channel,
       wl_power: this.power,
       wl_NChannelwidth: this.bandwidth,
     };
+    // A network's name and key go out with the radio, and can have changed since.
+    const status = this.tasks.outdated ? this.readStatus() : of(this.wifiStatusData);
+    const change = status.pipe(
+      switchMap((now) =>
+        this.rg.change('postWifiDetails', { ...wifiForm(now), ...edited }, 'zero'),
+      ),
+    );
     this.tasks.save(
-      this.rg.change('postWifiDetails', form, 'zero'),
+      change,
       () => this.initialize(),
       (failure) => (failure instanceof Refusal ? band.refused : this.errorParser.parse(failure)),
     );
   }
 
+  private readStatus(): Observable<WifiStatus> {
+    return this.rg.read('getWifiStatus', this.radio?.oid ?? 0).pipe(map(readWifiStatus));
+  }
+
   private show(status: WifiStatus): void {
     this.wifiStatusData = status;
-    this.enableWIFI = undefined;
+    this.enableWIFI = new GatewaySwitch(status.X_CT_COM_APModuleEnable);
     this.mode = status.Standard ?? '';
     this.channel = channelOf(status);
     this.power = status.X_CT_COM_Powerlevel ?? '';

@@ -72,7 +72,7 @@ export class DDNSEditPage implements OnInit {
     const form = {
       act: 'Config',
       ifname,
-      enable: details.isEnabled.checked ? 'on' : 'off',
+      enable: details.isEnabled.word,
       provider: details.ISPName,
       domain: DomainName,
       ddnsusername: UserName,

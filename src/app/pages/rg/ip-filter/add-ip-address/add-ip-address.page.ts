@@ -59,8 +59,8 @@ const SUBJECTS: readonly [RegExp, string][] = [
   providers: [ScreenTasks],
 })
 export class RGAddIPAddressPage implements OnInit {
-  /** Whether the filter acts, which a new rule says too; undefined while nobody knows. */
-  enableAccessMode: boolean | undefined;
+  /** Whether the filter acts, which a new rule says too. */
+  enableAccessMode: 'on' | 'off' = 'on';
   deviceList: readonly GatewayDevice[] = [];
   /** What the filter holds already. */
   blackList: readonly IpFilterRow[] = [];
