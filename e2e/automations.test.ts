@@ -5,6 +5,7 @@ import type { AutomationRule } from '../simulator/model.ts';
 import { type App, button, expect, slide, spinner, takeRequests, test, title } from './fixtures.ts';
 
 const DISABLED = 'rgb(222, 222, 222)';
+const LEGIBLE = 'rgb(74, 88, 116)';
 const RULES = 'odm/automation/rules';
 
 const controller = { ruleType: 'IF-THEN', for: '0' } as const;
@@ -128,8 +129,8 @@ test('the rules are listed and switched by a slide', async ({ app, home, page })
   await app.openTab('Profile');
   await app.openTab('Automations');
   await expect(page.locator('.sliding-row .name')).toHaveText(['Warm', 'Morning']);
-  await expect(button(page, 'Enabled Warm')).toBeVisible();
-  await expect(button(page, 'Disabled Morning')).toBeVisible();
+  await expect(button(page, 'Warm Enabled')).toBeVisible();
+  await expect(button(page, 'Morning Disabled')).toBeVisible();
   asked(app);
   const warm = row(page, 'Warm');
   home.next('I', 'POST', `${RULES}/r1`).answer({ status: 500 });
@@ -447,6 +448,7 @@ test('a rule for a time of day keeps nothing of a trigger that was taken out', a
   await tap(page, 'Time');
   const next = button(page, 'Next');
   await expect(next).toHaveCSS('color', DISABLED);
+  await expect(page.getByText('–:––')).toHaveCSS('color', LEGIBLE);
   await next.click();
   await page.getByLabel('Select Time').fill('07:05');
   await next.dblclick();

@@ -57,7 +57,7 @@ test('every device stands in the list with its room and its troubles', async ({
     'Far lamp': 'offline',
   };
   for (const [name, state] of Object.entries(states)) {
-    await expect(button(page, new RegExp(`^${state} ${name}`))).toBeVisible();
+    await expect(button(page, new RegExp(`^${name} .* ${state}`))).toBeVisible();
   }
   await expect(row(page, 'Far lamp').locator('.list-item--offline')).toBeVisible();
 

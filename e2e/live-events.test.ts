@@ -53,6 +53,38 @@ test('a dropped socket is opened again until it stays, never after a sign-out', 
   expect(home.sockets.total).toBe(total);
 });
 
+test('after a restart of the module everything works again without a touch', async ({
+  app,
+  page,
+  home,
+}) => {
+  const coffee = page.locator('device-switch', { hasText: 'Coffee maker' });
+  await app.signIn();
+  await expect(coffee).toContainText('OFF');
+  for (const tab of ['Home', 'Automations']) {
+    home.refuse('I');
+    home.endSessions('I');
+    await app.openTab(tab);
+    if (tab === 'Automations') await expect(app.banner()).toBeVisible();
+    home.setDevice('zw:coffee-maker', 'IPSOActuation', { onOff: tab === 'Home' });
+    home.accept('I');
+
+    if (tab === 'Home') await expect(coffee).toContainText('ON');
+    else await expect(page.locator('.sliding-row').first()).toBeVisible();
+    await expect(app.banner()).toBeHidden();
+    home.send({ ...EVENT, eventSeverity: 'Emergency' });
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  }
+  await app.openTab('Home');
+  await expect(coffee).toContainText('OFF');
+
+  // A session that ends by itself costs no tap.
+  home.endSessions('I');
+  await coffee.click();
+  const maker = home.model.devices.find(({ name }) => name === 'Coffee maker');
+  await expect.poll(() => maker?.capability['IPSOActuation']?.[0]?.['onOff']).toBe(true);
+});
+
 test('away from home push messages tell what the socket tells at home', async ({
   app,
   page,

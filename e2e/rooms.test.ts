@@ -226,7 +226,8 @@ test('what is taken out of a room goes to the lobby before the room changes', as
   await retype(page, 'Lobby');
   await done.click();
   await retype(page, 'Kitchen 2');
-  await button(page, 'Remove Coffee maker').click();
+  // The next row comes under the finger.
+  await button(page, 'Remove Coffee maker').dblclick();
   await expect(done).toHaveCSS('color', ENABLED);
   expect(asked(app)).toEqual([]);
 
@@ -353,6 +354,29 @@ test('a room is deleted once its devices are in the lobby', async ({ app, home, 
   await expect(room(page, 'Lobby')).toContainText('2 DEVICES');
   await expect(room(page, 'Attic')).toBeHidden();
   expect(writes(app)).toEqual([move, 'DELETE collections/r4']);
+});
+
+test('a question takes no answer while it comes in under the finger', async ({ app, page }) => {
+  await app.signIn();
+  await openRooms(app);
+  await openEditor(app, 'Den');
+  // Waits until the page has come to rest.
+  await button(page, 'Delete Room').hover();
+  asked(app);
+  const animations = await page.context().newCDPSession(page);
+  await animations.send('Animation.enable');
+  await animations.send('Animation.setPlaybackRate', { playbackRate: 0.02 });
+  await button(page, 'Delete Room').click();
+  const yes = button(page, 'Delete');
+  await expect(yes).toBeInViewport({ ratio: 1 });
+  const { x, y, width, height } = (await yes.boundingBox())!;
+  await page.mouse.click(x + width / 2, y + height / 2);
+  await page.mouse.click(x, 100);
+  await animations.send('Animation.setPlaybackRate', { playbackRate: 1 });
+  await button(page, 'Cancel').click();
+  await expect(yes).toBeHidden();
+  expect(asked(app)).toEqual([]);
+  await expect(field(page)).toHaveValue('Den');
 });
 
 test('a room gives back the devices that it got since the rooms were read', async ({

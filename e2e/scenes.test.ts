@@ -205,7 +205,7 @@ test('a scene tells what it does, and becomes a favourite or goes', async ({ app
 
   const favourite = page.getByRole('checkbox', { name: 'Favorite' });
   await expect(favourite).toBeChecked();
-  await page.getByText('Favorite').click();
+  await page.getByText('Favorite', { exact: true }).click();
   await expect.poll(() => home.model.scenes[0]!.sceneController.isFavourite).toBe(false);
   expect(asked(app)).toEqual([
     'POST automation/scenes/s1 {"sceneController":{"isFavourite":false}}',
@@ -353,7 +353,7 @@ test('a scene is made of a name, devices and what each is told', async ({ app, h
 
   await row(page, 'Night').click();
   await expect(title(page)).toHaveText('Night');
-  await page.getByText('Favorite').click();
+  await page.getByText('Favorite', { exact: true }).click();
   await back(page);
   await expect(title(page)).toHaveText('Scenes');
   await back(page);

@@ -4,7 +4,6 @@ import { Subject } from 'rxjs';
 
 import { PHONE } from '../phone/phone';
 import { ApiCandy } from '../providers/api-candy';
-import { AppEvents } from '../providers/app-events.provider';
 import { HttpProvider, type RequestRecord } from '../providers/transport/http.provider';
 import { LoginDataProvider } from '../providers/login-data.provider';
 import { ModuleSession } from '../providers/transport/module-session';
@@ -34,7 +33,6 @@ export function notificationsOn(phone: object, remoteMode: boolean) {
     providers: [
       PushNotificationProvider,
       NotificationProvider,
-      AppEvents,
       LoginDataProvider,
       ModuleSession,
       NetworkProvider,

@@ -1,5 +1,7 @@
 import { Component } from '@angular/core';
 
+import { SingleTap } from '../single-tap/single-tap.directive';
+
 /** The row of a list that leads to something new: `<button addRow (click)="…">Add Device</button>` */
 @Component({
   selector: 'button[addRow]',
@@ -8,5 +10,6 @@ import { Component } from '@angular/core';
     <span><ng-content /></span>
   `,
   host: { type: 'button', class: 'list-item add' },
+  hostDirectives: [SingleTap],
 })
 export class AddRow {}

@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { of } from 'rxjs';
 
-import { AppEvents } from '../../providers/app-events.provider';
 import type { Device } from '../../providers/devices/device';
 import { liveStream } from '../../providers/devices/kinds/cameras';
 import { LoginDataProvider } from '../../providers/login-data.provider';
@@ -69,7 +68,6 @@ describe('CameraComponent', () => {
     };
     TestBed.configureTestingModule({
       providers: [
-        AppEvents,
         LoginDataProvider,
         { provide: LoginProvider, useValue: { trySilentLogin: signIn } },
         { provide: IonNav, useValue: nav },

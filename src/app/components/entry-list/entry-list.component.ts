@@ -1,6 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
+import { CloseMark } from '../close-mark/close-mark.component';
 import { ScreenTasks } from '../page-frame/screen-tasks';
 
 /**
@@ -18,13 +19,10 @@ import { ScreenTasks } from '../page-frame/screen-tasks';
         }
         <button type="button" class="name" (click)="open.emit(row)">{{ label()(row) }}</button>
         <button
-          type="button"
-          class="list-item-close-icon"
+          closeMark
           [attr.aria-label]="'Delete ' + label()(row)"
           (click)="remove.emit(row)"
-        >
-          <ion-icon name="close" aria-hidden="true" />
-        </button>
+        ></button>
       </div>
     }
     @if (none() && rows()?.length === 0 && !tasks?.unread) {
@@ -37,7 +35,7 @@ import { ScreenTasks } from '../page-frame/screen-tasks';
   `,
   styleUrl: './entry-list.component.scss',
   host: { class: 'list-overlay' },
-  imports: [IonIcon],
+  imports: [CloseMark, IonIcon],
 })
 export class EntryList<Row extends object> {
   /** Undefined while nobody knows them: then it says nothing. */

@@ -2,6 +2,7 @@ import { Component, ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject, defer } from 'rxjs';
 
+import { AppEvents } from '../../providers/app-events.provider';
 import { Refusal } from '../../providers/transport/answer';
 import { ErrorParser } from '../../providers/transport/error-parser';
 import { TransportFailure } from '../../providers/transport/http.provider';
@@ -148,4 +149,25 @@ it('reads again when something has changed, while the page is in view', () => {
   ]);
   fixture.destroy();
   expect(changed.observed).toBe(false);
+});
+
+it('reads once more what could not be read, when the home is there again', async () => {
+  const { tasks } = openScreen();
+  const [first, second] = [new Subject<string>(), new Subject<string>()];
+  const reads = [first, second];
+  const shown: string[] = [];
+  const comeBack = async () => {
+    TestBed.inject(AppEvents).publish('refreshHomePage');
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+  tasks.load(
+    defer(() => reads.shift()!),
+    (answer) => shown.push(answer),
+  );
+  first.error(new TransportFailure('http', 0));
+  expect(tasks._errorMsg).toBeDefined();
+  await comeBack();
+  second.next('there');
+  await comeBack();
+  expect([shown, tasks._errorMsg]).toEqual([['there'], undefined]);
 });

@@ -11,6 +11,8 @@ import {
   tap,
 } from 'rxjs';
 
+import { AppEvents } from '../../providers/app-events.provider';
+import { Constants } from '../../providers/constants';
 import { Refusal } from '../../providers/transport/answer';
 import { Changes } from '../../providers/transport/changes';
 import { ErrorParser } from '../../providers/transport/error-parser';
@@ -56,11 +58,17 @@ export class ScreenTasks {
   private readonly changes = new Changes();
   private visit = 0;
   private readAgain: (() => Subscription) | undefined;
+  /** The read that failed last, and what the banner said of it. */
+  private missing: { read: () => void; message: string | undefined } | undefined;
   private savedTimer: ReturnType<typeof setTimeout> | undefined;
   private readonly parse = (failure: unknown) => this.errorParser.parse(failure);
 
   constructor() {
     this.page.onDestroy(() => this.leave());
+    const refresh = inject(AppEvents).subscribe(Constants.EVENT_PAGE_REFRESH_SUBSCRIBE, () =>
+      this.readMissing(),
+    );
+    this.page.onDestroy(() => refresh.unsubscribe());
   }
 
   /**
@@ -74,7 +82,13 @@ export class ScreenTasks {
     manner: Manner = {},
   ): Subscription {
     if (this.page.destroyed) return Subscription.EMPTY;
-    const fail = this.failure(message, manner);
+    this.missing = undefined;
+    const failed = this.failure(message, manner);
+    const fail = (failure: unknown) => {
+      failed(failure);
+      const again = () => this.load(read, show, message, manner);
+      this.missing = { read: again, message: this._errorMsg };
+    };
     const shown = (answer: Answer) => {
       try {
         show(answer);
@@ -172,6 +186,7 @@ export class ScreenTasks {
 
   /** For `ionViewDidLeave` too, where the changes under way go on to matter. */
   endReads(): void {
+    this.missing = undefined;
     this.left.next();
     this._showLoader = this.saving;
   }
@@ -219,6 +234,17 @@ export class ScreenTasks {
         );
       }),
     );
+  }
+
+  /** The home is there again. */
+  private readMissing(): void {
+    const { missing } = this;
+    if (!missing) return;
+    if (this._errorMsg === missing.message) this.messageDone();
+    // A page that reads by itself now has begun by then.
+    setTimeout(() => {
+      if (this.missing === missing) missing.read();
+    });
   }
 
   private run<Answer>(

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, EventEmitter, Input, Output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+
+import { CloseMark } from '../close-mark/close-mark.component';
 
 /**
  * What one device, scene or rule does, in up to three lines: the name as `<strong>`, the room as
@@ -17,14 +18,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       <button type="button" class="ov-sentence" (click)="open.emit()">
         <ng-container [ngTemplateOutlet]="lines" />
       </button>
-      <button
-        type="button"
-        class="list-item-close-icon"
-        [attr.aria-label]="'Remove ' + removes"
-        (click)="remove.emit()"
-      >
-        <ion-icon name="close" aria-hidden="true" />
-      </button>
+      <button closeMark [attr.aria-label]="'Remove ' + removes" (click)="remove.emit()"></button>
     }
     <ng-template #lines><ng-content /></ng-template>
   `,
@@ -48,7 +42,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       z-index: 1;
     }
   `,
-  imports: [IonIcon, NgTemplateOutlet],
+  imports: [CloseMark, NgTemplateOutlet],
 })
 export class SentenceRow {
   @Input({ required: true }) icon: string | undefined;

@@ -15,6 +15,7 @@ import {
 
 import { EmptyState } from '../../components/empty-state/empty-state.component';
 import { PageFrame } from '../../components/page-frame/page-frame.component';
+import { SingleTap } from '../../components/single-tap/single-tap.directive';
 import { PHONE } from '../../phone/phone';
 import { CustomDate } from '../../pipes/custom-date.pipe';
 import { type Device, instanceOf } from '../../providers/devices/device';
@@ -58,7 +59,7 @@ const SIGN_IN_HOLD = 2000;
   selector: 'page-camera-file-select',
   templateUrl: './camera-file-select.page.html',
   styleUrl: './camera-file-select.page.scss',
-  imports: [CustomDate, EmptyState, PageFrame],
+  imports: [CustomDate, EmptyState, PageFrame, SingleTap],
   providers: [CameraSignIn, RecordFiles],
 })
 export class CameraFileSelectPage implements OnInit {

@@ -114,12 +114,18 @@ describe('the live socket', () => {
     expect(signIns).toHaveLength(before + 1);
 
     signIns.at(-1)!.answer.complete();
-    sockets.at(-1)!.connect(); // an open socket earns two new attempts
+    sockets.at(-1)!.connect();
     sockets.at(-1)!.drop();
-    expect(signIns).toHaveLength(before + 2);
+    expect(signIns).toHaveLength(before + 1);
+    vi.advanceTimersByTime(45_000);
+    signIns.at(-1)!.answer.complete();
+    sockets.at(-1)!.connect();
+    vi.advanceTimersByTime(10_000); // a socket that holds earns new attempts at once
+    sockets.at(-1)!.drop();
+    expect(signIns).toHaveLength(before + 3);
     events.publish('dologout');
     vi.advanceTimersByTime(600_000);
-    expect(signIns).toHaveLength(before + 2);
+    expect(signIns).toHaveLength(before + 3);
   });
 
   it('lets the home be read again when it comes back', () => {

@@ -23,6 +23,8 @@ import { NetworkProvider } from '../transport/network.provider';
 
 export const SOCKET_OPTIONS = { origin: 'http://localhost', connectLimit: 10_000 };
 
+/** One that ends sooner has not been worth much, and the next one is no fresh start. */
+const SOUND_TIME = 10_000;
 const QUICK_RETRIES = 2;
 const FIRST_WAIT = 1_000;
 /** With the time that a reconnection takes, the home is back within a minute. */
@@ -48,7 +50,7 @@ export class NotificationProvider {
   private _webSocketUrl = '';
   /** Whose session the socket belongs to. */
   private account = '';
-  /** Reconnections since a socket last opened or somebody signed in. */
+  /** Reconnections since a socket last held or somebody signed in. */
   private _retryCounter = 0;
   private nextRetry: ReturnType<typeof setTimeout> | undefined;
   /** Nothing has come through the socket since the phone slept or changed its network. */
@@ -82,10 +84,11 @@ export class NotificationProvider {
 
     // A socket that has been closed or replaced may still report.
     const isCurrent = () => this.webSocket === socket;
+    let opened = Infinity;
     const socket = this.phone.sockets.open(webSocketUrl, SOCKET_OPTIONS, {
       open: () => {
         if (!isCurrent()) return;
-        this._retryCounter = 0;
+        opened = Date.now();
         // What happened in between, nobody has told.
         if (before) this.events.publish(Constants.EVENT_PAGE_REFRESH_SUBSCRIBE);
       },
@@ -96,7 +99,9 @@ export class NotificationProvider {
       },
       error: () => console.error('Live socket error'),
       close: () => {
-        if (isCurrent()) this.retry();
+        if (!isCurrent()) return;
+        if (Date.now() - opened >= SOUND_TIME) this._retryCounter = 0;
+        this.retry();
       },
     });
     this.webSocket = socket;

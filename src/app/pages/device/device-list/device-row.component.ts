@@ -9,10 +9,10 @@ import { troubleOf } from '../../../providers/devices/kinds/fault';
 @Component({
   selector: '[deviceRow]',
   template: `
-    <img [src]="device.iconGrey" [alt]="state" />
     <span class="name"
       >{{ device.name }}<span class="list-item-label">{{ device.deviceRoomName }}</span></span
     >
+    <img [src]="device.iconGrey" [alt]="state" />
     <span class="marks">
       @if (device.batteryState === 1) {
         <span class="mark">LOW BAT</span>

@@ -2,9 +2,11 @@ import { Component, type OnInit, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { type Observable, of, switchMap, tap } from 'rxjs';
 
+import { CloseMark } from '../../../components/close-mark/close-mark.component';
 import { NameInput } from '../../../components/name-input/name-input.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import { SingleTap } from '../../../components/single-tap/single-tap.directive';
 import { Constants } from '../../../providers/constants';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import type { Device } from '../../../providers/devices/device';
@@ -23,7 +25,7 @@ const DELETION_ERROR = 'Error in deleting the room.Try again.';
 @Component({
   selector: 'page-edit-room',
   templateUrl: './edit-room.page.html',
-  imports: [IonIcon, NameInput, PageFrame],
+  imports: [CloseMark, IonIcon, NameInput, PageFrame, SingleTap],
   providers: [ScreenTasks],
 })
 export class EditRoomPage implements OnInit {
