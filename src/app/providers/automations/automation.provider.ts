@@ -1,9 +1,15 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { type Observable, Subject, map, switchMap, tap } from 'rxjs';
 
 import { type JsonRecord, readRecords } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
-import { HttpMethod, HttpProvider, type RawAnswer } from '../transport/http.provider';
+import {
+  HttpMethod,
+  HttpProvider,
+  type RawAnswer,
+  type RequestRecord,
+} from '../transport/http.provider';
+import { Changes } from '../transport/changes';
 import { appendPath, path } from '../transport/request-path';
 import { type Rule, readRule } from './rule';
 import { RuleDraft } from './rule-draft';
@@ -13,6 +19,10 @@ import { RuleDraft } from './rule-draft';
 export class AutomationProvider extends RuleDraft {
   /** As last loaded by the rule list. */
   allAutomations: Rule[] = [];
+  /** After each change: one that failed can have been carried out all the same. */
+  readonly changed = new Subject<void>();
+  /** Those under way that leave a rule other than its records say. */
+  readonly saves = new Changes();
 
   private readonly http = inject(HttpProvider);
   private readonly apiCandy = inject(ApiCandy);
@@ -37,18 +47,36 @@ export class AutomationProvider extends RuleDraft {
   }
 
   updateAutomation(stored: Rule): Observable<RawAnswer> {
-    const rule = appendPath(this.apiCandy.getApiUrl('createAutomation'), stored.endpointclientname);
-    return this.post(rule, this.changes(stored));
+    const { endpointclientname: id } = stored;
+    const draft = this.copy();
+    const save = this.getAllAutomations().pipe(
+      map((rules) => rules.find((rule) => rule.endpointclientname === id)),
+      switchMap((now) =>
+        this.post(
+          appendPath(this.apiCandy.getApiUrl('createAutomation'), id),
+          draft.changes(stored, now),
+        ),
+      ),
+    );
+    return this.saves.during(save);
   }
 
   deleteAutomation(rule: Rule): Observable<RawAnswer> {
-    return this.http.execute({
-      relativeUrl: appendPath(this.apiCandy.getApiUrl('deleteAutomation'), rule.endpointclientname),
-      method: HttpMethod.DELETE,
-    });
+    const relativeUrl = appendPath(
+      this.apiCandy.getApiUrl('deleteAutomation'),
+      rule.endpointclientname,
+    );
+    return this.saves.during(this.change({ relativeUrl, method: HttpMethod.DELETE }));
   }
 
   private post(relativeUrl: string | undefined, body: object): Observable<RawAnswer> {
-    return this.http.execute({ relativeUrl, method: HttpMethod.POST, body });
+    return this.change({ relativeUrl, method: HttpMethod.POST, body });
+  }
+
+  private change(
+    request: RequestRecord<HttpMethod.POST | HttpMethod.DELETE>,
+  ): Observable<RawAnswer> {
+    const announce = () => this.changed.next();
+    return this.http.execute(request).pipe(tap({ next: announce, error: announce }));
   }
 }

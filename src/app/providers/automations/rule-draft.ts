@@ -1,4 +1,5 @@
 import { Constants } from '../constants';
+import { overtake } from '../list-changes';
 import {
   AutomationType,
   type CommandEntry,
@@ -14,6 +15,11 @@ import {
   type Weekday,
 } from './rule';
 import { twelveHourText } from './time-of-day';
+
+type Condition = DeviceCondition | TimeCondition;
+
+/** What a rule cannot do without; a time of day also needs its days. */
+type Part = 'name' | 'trigger' | 'action' | 'days';
 
 /**
  * The rule that is being built or changed, from its name to the request that saves it. Each step
@@ -39,6 +45,9 @@ export class RuleDraft {
   commandModified = false;
   selectedConditions_Device_ToBeRemoved: { conditionUid?: string }[] = [];
   selectedCommands_ToBeRemoved: { commandUid?: string }[] = [];
+
+  /** The rule that DONE found incomplete, as it was then. */
+  private refused: string | undefined;
 
   /** The picker also removes the screen below it when it closes. */
   removePreviousView = false;
@@ -78,8 +87,14 @@ export class RuleDraft {
   }
 
   addConditionDevice(entry: ConditionEntry): void {
-    if (entry.deviceSelectedFrom === Constants.WHEN) this.addConditionToWhen(entry);
-    else this.addConditionToButOnly(entry);
+    if (entry.deviceSelectedFrom === Constants.WHEN) {
+      this.addConditionToWhen(entry);
+      // Beside further conditions there is room for one trigger.
+      const earlier = this.hasButOnly() ? this.selectedConditions_Device_When.slice(0, -1) : [];
+      for (const trigger of earlier) this.removeDeviceCondition(trigger);
+    } else {
+      this.addConditionToButOnly(entry);
+    }
     this.conditionModified = true;
     this.changeDoneColor();
   }
@@ -143,20 +158,26 @@ export class RuleDraft {
 
   /** Whether a new rule can be saved. */
   validAutomation(): boolean {
-    if (!this.automationName?.trim() || this.selectedCommands.length === 0) return false;
-    return (
-      this.selectedConditions_Device_When.length > 0 ||
-      (this.selectedConditions_Time.length > 0 && this.selectedDays.length > 0)
-    );
+    return this.missingParts(false).length === 0;
   }
 
   /** Whether the changes to a stored rule can be saved. */
   validAutomationEditMode(): boolean {
-    if (this.conditionModified) {
-      return this.deviceConditions().length > 0 || this.selectedConditions_Time.length > 0;
-    }
-    if (this.commandModified) return this.selectedCommands.length > 0;
-    return this.nameModified;
+    const isModified = this.conditionModified || this.commandModified || this.nameModified;
+    return isModified && this.missingParts(true).length === 0;
+  }
+
+  /** DONE came too early: what is still missing stands out until the rule changes. */
+  refuse(): void {
+    this.refused = JSON.stringify(this.newRule());
+  }
+
+  isMissing(part: Part): boolean {
+    return (
+      this.refused !== undefined &&
+      this.missingParts(this.editMode).includes(part) &&
+      this.refused === JSON.stringify(this.newRule())
+    );
   }
 
   changeDoneColor(): void {
@@ -186,13 +207,29 @@ export class RuleDraft {
     };
   }
 
-  /** Of a stored rule only what changed. */
-  protected changes(stored: Rule): object {
-    const all = this.hasButOnly() || this.keepsHiddenCondition(stored);
+  /**
+   * Of a stored rule only what changed, here or, since it was opened as `stored`, on another phone:
+   * it ends as it is shown here.
+   */
+  changes(stored: Rule, now = stored): object {
+    const isOvertaken = (part: 'name' | 'conditions' | 'commands') =>
+      JSON.stringify(stored[part]) !== JSON.stringify(now[part]);
+    const wasAll = stored.ruleController.allOranyCondition === Constants.ALL;
+    const hidden = this.hiddenConditions(stored);
+    // While one of its conditions remains unseen, a rule must go on asking for all, or it would fire
+    // too easily. One that begins to ask for all drops them, or it would never fire again.
+    const all = this.hasButOnly() || (wasAll && hidden.length > 0);
+    const dropped = all && !wasAll ? hidden : [];
+    const showsConditions = this.hasTrigger() || this.hasButOnly();
+    const name = this.nameModified ? this.automationName : stored.name;
     return {
-      ...(this.nameModified && { name: this.automationName }),
-      ...(this.conditionModified && { conditions: this.changedConditions(stored) }),
-      ...(this.commandModified && { commands: this.changedCommands(stored) }),
+      ...((this.nameModified || isOvertaken('name')) && { name }),
+      ...((this.conditionModified || (showsConditions && isOvertaken('conditions'))) && {
+        conditions: this.changedConditions(stored, now, dropped),
+      }),
+      ...((this.commandModified || (this.selectedCommands.length && isOvertaken('commands'))) && {
+        commands: this.changedCommands(stored, now),
+      }),
       ruleController: { allOranyCondition: all ? Constants.ALL : Constants.ANY },
     };
   }
@@ -221,6 +258,32 @@ export class RuleDraft {
     return this.selectedCommands.find((command) => command.uid === uid)?.commandUid;
   }
 
+  /** As it stands now: the editor can be left while a request runs. */
+  protected copy(): RuleDraft {
+    return Object.assign(new RuleDraft(), this);
+  }
+
+  private missingParts(editMode: boolean): Part[] {
+    const isSetOff = this.hasTrigger();
+    const hasAction = this.selectedCommands.length > 0;
+    // The editor may not be able to show all of a stored rule: what was not changed is not missing.
+    if (editMode) {
+      if (this.conditionModified) return isSetOff || this.hasButOnly() ? [] : ['trigger'];
+      return this.commandModified && !hasAction ? ['action'] : [];
+    }
+    const needsDays = this.selectedConditions_Device_When.length === 0 && isSetOff;
+    const missing: Part[] = [];
+    if (!this.automationName?.trim()) missing.push('name');
+    if (!isSetOff) missing.push('trigger');
+    if (!hasAction) missing.push('action');
+    if (needsDays && this.selectedDays.length === 0) missing.push('days');
+    return missing;
+  }
+
+  private hasTrigger(): boolean {
+    return this.selectedConditions_Device_When.length + this.selectedConditions_Time.length > 0;
+  }
+
   private hasButOnly(): boolean {
     return this.selectedConditions_Device_ButOnly.length > 0;
   }
@@ -242,32 +305,41 @@ export class RuleDraft {
     return { hh: time?.hh, mm: time?.mm, ss: time?.ss, days: this.selectedDays.join(',') };
   }
 
-  private changedConditions(stored: Rule): Partial<DeviceCondition | TimeCondition>[] {
+  private changedConditions(
+    stored: Rule,
+    now: Rule,
+    dropped: readonly Condition[],
+  ): Partial<Condition>[] {
     const conditions = this.deviceConditions();
     if (conditions.length === 0) {
-      return [{ ...this.timeCondition(), conditionUid: stored.conditions[0]?.conditionUid }];
+      return [{ ...this.timeCondition(), conditionUid: now.conditions[0]?.conditionUid }];
     }
-    const removed = this.selectedConditions_Device_ToBeRemoved.filter((mark) => mark.conditionUid);
-    return [...conditions, ...removed];
+    const removals = [...this.selectedConditions_Device_ToBeRemoved, ...dropped].map(
+      ({ conditionUid }) => ({ conditionUid }),
+    );
+    const changes = [...conditions, ...removals];
+    return overtake<Condition>(changes, 'conditionUid', stored.conditions, now.conditions);
   }
 
   /**
    * A rule has one command. The editor cannot show that of a device that is gone, and so nobody
-   * takes it out: it has to make room for the new one all the same.
+   * takes it out: it has to make room for the new one all the same, and so have its doubles, which
+   * a repeated save can have left.
    */
-  private changedCommands(stored: Rule): Partial<RuleCommand>[] {
-    const commands = [...this.getCommandsForUpdate(), ...this.selectedCommands_ToBeRemoved];
-    const commandUid = stored.commands[0]?.commandUid;
-    const isNamed = commands.some((command) => command.commandUid === commandUid);
-    return isNamed || commandUid === undefined ? commands : [...commands, { commandUid }];
+  private changedCommands(stored: Rule, now: Rule): Partial<RuleCommand>[] {
+    const [old] = stored.commands;
+    const doubles = stored.commands.filter((command) => old && isSameCommand(command, old));
+    const removed = [...this.selectedCommands_ToBeRemoved, ...doubles];
+    const removals = [...new Set(removed.map(({ commandUid }) => commandUid))];
+    const changes = [
+      ...this.getCommandsForUpdate(),
+      ...removals.map((commandUid) => ({ commandUid })),
+    ];
+    return overtake<RuleCommand>(changes, 'commandUid', stored.commands, now.commands);
   }
 
-  /**
-   * The editor cannot show every condition of a stored rule, such as one of a device that is gone.
-   * While one remains unseen, the rule must go on asking for all, or it would fire too easily.
-   */
-  private keepsHiddenCondition(stored: Rule): boolean {
-    if (stored.ruleController.allOranyCondition !== Constants.ALL) return false;
+  /** The editor cannot show every condition of a stored rule, such as one of a device that is gone. */
+  private hiddenConditions(stored: Rule): Condition[] {
     const seen = new Set(
       [
         ...this.deviceConditions(),
@@ -275,8 +347,13 @@ export class RuleDraft {
         ...this.selectedConditions_Device_ToBeRemoved,
       ].map((condition) => condition.conditionUid),
     );
-    return stored.conditions.some((condition) => !seen.has(condition.conditionUid));
+    return stored.conditions.filter((condition) => !seen.has(condition.conditionUid));
   }
+}
+
+function isSameCommand(one: RuleCommand, other: RuleCommand): boolean {
+  const contentOf = ({ commandUid: _, ...content }: RuleCommand) => JSON.stringify(content);
+  return contentOf(one) === contentOf(other);
 }
 
 /**

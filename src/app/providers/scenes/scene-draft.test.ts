@@ -41,7 +41,8 @@ const stored: Scene = {
 
 let draft: SceneDraft;
 const entry = (uid: string) => draft.selectedDevices_Scenes.find((other) => other.uid === uid)!;
-const sent = () => JSON.parse(JSON.stringify(draft.changes(stored).commands)) as unknown[];
+const sent = (now = stored) =>
+  JSON.parse(JSON.stringify(draft.changes(stored, now).commands)) as unknown[];
 
 beforeEach(() => {
   draft = new SceneDraft();
@@ -106,4 +107,30 @@ it('sees what is new, and no difference between 50 and "50"', () => {
     draft.addDevicesToScenes(change);
     expect(draft.differsFrom(stored)).toBe(differs);
   }
+});
+
+it('keeps a device that was taken out and, by the page that it had opened, put in again', () => {
+  const plug = entry('plug');
+  draft.removeStored(plug, stored);
+  draft.addDevicesToScenes(plug);
+  expect(sent()).toContainEqual(command('plug', ON, 'true', 'D'));
+  expect(sent()).not.toContainEqual({ commandUid: 'D' });
+});
+
+it('holds a device once, that was away when the scene was taken up and is added again', () => {
+  draft.addDevicesToScenes(command('gone', ON, 'false'));
+  expect(sent()[0]).toEqual({ commandUid: 'G' });
+  expect(sent().at(-1)).toEqual(command('gone', ON, 'false'));
+});
+
+it('ends as it is shown here, though another phone has changed the scene meanwhile', () => {
+  const commands = [
+    ...stored.commands.filter(({ commandUid }) => commandUid !== 'D'),
+    command('siren', ON, 'true', 'H'),
+  ];
+  const before = sent();
+  const expected = before.map((change) =>
+    (change as SceneCommand).commandUid === 'D' ? command('plug', ON, 'true') : change,
+  );
+  expect(sent({ ...stored, commands })).toEqual([...expected, { commandUid: 'H' }]);
 });

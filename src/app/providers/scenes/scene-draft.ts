@@ -1,6 +1,7 @@
 import type { CommandEntry } from '../automations/rule';
 import { Constants } from '../constants';
 import type { Device, MemberValue } from '../devices/device';
+import { overtake } from '../list-changes';
 import {
   type BulbColour,
   type Scene,
@@ -118,21 +119,32 @@ export class SceneDraft {
     };
   }
 
-  /** What makes the stored scene the one that stands here. */
-  changes(stored: Scene): SceneUpdate {
-    const removals = this.removals();
-    const commands = this.selectedDevices_Scenes.flatMap(commandsOf);
-    const named = [...removals, ...commands].map(({ commandUid }) => commandUid);
-    // A bulb that is now off, for one, keeps no colour.
-    const left = stored.commands.filter(
-      (command) =>
-        isSecond(command) &&
-        this.entryOf(command.uid)?.commandType === 0 &&
-        !named.includes(command.commandUid),
-    );
+  /** What makes the stored scene, as it was taken up and as it is now, the one that stands here. */
+  changes(stored: Scene, now = stored): SceneUpdate {
+    const replaced = stored.commands.filter((command) => this.isReplaced(command));
+    const removals = new Set([...this.removals(), ...replaced].map(({ commandUid }) => commandUid));
+    const commands: SceneCommandChange[] = [
+      ...[...removals].map((commandUid) => ({ commandUid })),
+      ...this.selectedDevices_Scenes.flatMap(commandsOf),
+    ];
     return {
-      commands: [...removals, ...left.map(({ commandUid }) => ({ commandUid })), ...commands],
+      commands: overtake<SceneCommand>(commands, 'commandUid', stored.commands, now.commands),
     };
+  }
+
+  /** As it stands now: a page that is still open can go on writing. */
+  protected copy(): SceneDraft {
+    return Object.assign(new SceneDraft(), this);
+  }
+
+  /**
+   * The command editor sets a device anew. A bulb that is now off keeps no colour, and a device that
+   * was away when the scene was taken up does not keep what was stored for it.
+   */
+  private isReplaced(command: SceneCommand): boolean {
+    const entry = this.entryOf(command.uid);
+    if (entry?.commandType !== 0) return false;
+    return isSecond(command) || command.memberProperty === entry.memberProperty;
   }
 
   private entryOf(deviceId: string): SceneEntry | undefined {

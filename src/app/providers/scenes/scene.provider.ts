@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { type Observable, Subject, map, switchMap, tap } from 'rxjs';
 
 import { type JsonRecord, readRecords } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
@@ -14,6 +14,8 @@ import { SceneDraft } from './scene-draft';
 export class SceneProvider extends SceneDraft {
   /** As last loaded by the scene list. */
   allScenes: Scene[] = [];
+  /** After each change: one that failed can have been carried out all the same. */
+  readonly changed = new Subject<void>();
 
   private readonly http = inject(HttpProvider);
   private readonly apiCandy = inject(ApiCandy);
@@ -44,6 +46,19 @@ export class SceneProvider extends SceneDraft {
     return this.post(appendPath(this.apiCandy.getApiUrl('createScene'), sceneId), update);
   }
 
+  /** Stores the changes to a scene that was taken up, and the name that it has been given. */
+  saveScene(stored: Scene): Observable<RawAnswer> {
+    const draft = this.copy();
+    const { endpointclientname: id, name } = stored;
+    return this.getAllScenes().pipe(
+      map((scenes) => scenes.find((scene) => scene.endpointclientname === id) ?? stored),
+      switchMap((now) => {
+        const isRenamed = name.trim() !== now.name.trim();
+        return this.updateScene({ ...draft.changes(stored, now), ...(isRenamed && { name }) }, id);
+      }),
+    );
+  }
+
   setFavourite(isFavourite: boolean, scene: Scene): Observable<RawAnswer> {
     return this.post(
       appendPath(this.apiCandy.getApiUrl('getAllScenes'), scene.endpointclientname),
@@ -54,7 +69,7 @@ export class SceneProvider extends SceneDraft {
   }
 
   executeScene(_scene: Scene, runPath: string | undefined): Observable<RawAnswer> {
-    return this.post(runPath);
+    return this.http.execute({ relativeUrl: runPath, method: HttpMethod.POST });
   }
 
   deleteScene(scene: Scene): Observable<RawAnswer> {
@@ -62,7 +77,10 @@ export class SceneProvider extends SceneDraft {
   }
 
   private post(relativeUrl: string | undefined, body?: object): Observable<RawAnswer> {
-    return this.http.execute({ relativeUrl, method: HttpMethod.POST, body });
+    const announce = () => this.changed.next();
+    return this.http
+      .execute({ relativeUrl, method: HttpMethod.POST, body })
+      .pipe(tap({ next: announce, error: announce }));
   }
 }
 
