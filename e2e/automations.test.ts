@@ -122,7 +122,7 @@ test('the rules are listed and switched by a slide', async ({ app, home, page })
   home.next('I', 'GET', RULES).answer({ status: 503 });
   await openRules(app);
   await expect(app.banner()).toHaveText('Access to the Gateway timed out.');
-  await expect(page.getByText('No Automations Yet')).toBeVisible();
+  await expect(page.getByText('No Automations Yet')).toBeHidden();
   await tap(page, 'Close');
   await expect(app.banner()).toBeHidden();
 
@@ -137,14 +137,14 @@ test('the rules are listed and switched by a slide', async ({ app, home, page })
   await slide(page, warm, -70);
   await tap(page, 'off');
   await expect(app.banner()).toHaveText('Connection failed! Please try again.');
-  await expect(warm.locator('.list-item--animate')).toBeVisible();
+  await expect(warm.locator('.list-item--on:not(.list-item--animate)')).toBeVisible();
   await slide(page, warm, 70);
   await tap(page, 'off');
   await expect(warm.locator('.list-item--off')).toBeVisible();
   await slide(page, warm, 70);
   await expect(button(page, 'on')).toBeVisible();
   const off = 'POST rules/r1 {"ruleController":{"enable":0}}';
-  expect(asked(app)).toEqual([off, off]);
+  expect(writes(app)).toEqual([off, off]);
 
   // A rule that tells no state has a button without a word, which switches it on.
   const { ruleController: _, ...unmarked } = WARM;
@@ -181,7 +181,7 @@ test('a rule reads as one sentence and is switched on its page', async ({ app, h
   expect(reads.sort()).toEqual(['GET collections?type=room', 'GET scenes/', 'GET smartdevices/']);
   await page.getByRole('switch', { name: 'Enabled' }).click();
   await expect.poll(() => home.model.rules[0]!.ruleController.enable).toBe(0);
-  expect(asked(app)).toEqual(['POST rules/r1 {"ruleController":{"enable":0}}']);
+  expect(writes(app)).toEqual(['POST rules/r1 {"ruleController":{"enable":0}}']);
 
   // The list shows at once what the page has changed.
   const reading = home.next('I', 'GET', RULES).hold();
@@ -199,12 +199,15 @@ test('a rule reads as one sentence and is switched on its page', async ({ app, h
     'BUT ONLY',
     'mon,wedDAYS',
   ]);
+  const enabled = page.getByRole('switch', { name: 'Enabled' });
   home.next('I', 'POST', `${RULES}/r2`).refuse();
-  await page.getByRole('switch', { name: 'Enabled' }).click();
+  await enabled.click();
   await expect(app.banner()).toHaveText('No connection');
   await tap(page, 'Done');
   await expect(app.banner()).toBeHidden();
-  await expect(page.getByRole('switch', { name: 'Enabled' })).toBeDisabled();
+  // It says again what the home says.
+  await expect(enabled).not.toBeChecked();
+  await expect(enabled).toBeEnabled();
 });
 
 test('a stored schedule is renamed, and only its name is sent', async ({ app, page }) => {
@@ -237,6 +240,7 @@ test('a stored schedule is renamed, and only its name is sent', async ({ app, pa
   await tap(page, 'DONE');
   await expect(row(page, 'Dawn')).toBeVisible();
   expect(asked(app)).toEqual([
+    'GET rules',
     'POST rules/r2 {"name":"Dawn","ruleController":{"allOranyCondition":"ANY"}}',
     'GET rules',
   ]);
@@ -313,6 +317,66 @@ test('a rule is deleted once it is confirmed', async ({ app, home, page }) => {
   expect(writes(app)).toEqual(['DELETE rules/r1', 'DELETE rules/r1']);
 });
 
+test('a change that ends after its page shows wherever the user is', async ({
+  app,
+  home,
+  page,
+}) => {
+  const hold = (method: 'POST' | 'DELETE') => home.next('I', method, `${RULES}/r1`).hold();
+  await openRules(app);
+  await openRule(app, 'Warm');
+  await tap(page, 'EDIT');
+  await tap(page, 'Remove Back Door');
+  const save = hold('POST');
+  await tap(page, 'DONE');
+  await save.arrived;
+  await tap(page, 'CANCEL');
+  await expect(sentences(page).last()).toContainText('IS OPENED');
+  // The editor would start from the old conditions, and the next save bring them back.
+  await tap(page, 'EDIT');
+  save.release();
+  await expect(title(page)).toHaveText('Edit Automation');
+  await expect(sentences(page).first()).toBeVisible();
+  await expect(page.getByText('IS OPENED')).toHaveCount(0);
+  await tap(page, 'CANCEL');
+
+  const enabled = page.getByRole('switch', { name: 'Enabled' });
+  const off = hold('POST');
+  await enabled.click();
+  await off.arrived;
+  await back(page);
+  await expect(row(page, 'Warm').locator('.list-item--on')).toBeVisible();
+  await openRule(app, 'Warm');
+  await expect(enabled).toBeChecked();
+  off.release();
+  await expect(enabled).not.toBeChecked();
+
+  const deletion = hold('DELETE');
+  await button(page, 'Delete Automation').click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await deletion.arrived;
+  await back(page);
+  await openRule(app, 'Warm');
+  deletion.release();
+  await expect(title(page)).toHaveText('AUTOMATION');
+  await expect(row(page, 'Morning')).toBeVisible();
+  await expect(row(page, 'Warm')).toHaveCount(0);
+});
+
+test('a rule that is saved beneath the next page is saved once', async ({ app, home, page }) => {
+  await openRules(app);
+  await openRule(app, 'Warm');
+  await tap(page, 'EDIT');
+  await tap(page, 'Remove Back Door');
+  asked(app);
+  await tapTogether(pageAtRest(page).getByText('IS MORE THAN 25°'), done(page));
+  await expect(title(page)).toHaveText('Multisensor');
+  await expect.poll(() => home.model.rules[0]!.conditions.length).toBe(1);
+  await back(page);
+  await expect(title(page)).toHaveText('AUTOMATION');
+  expect(writes(app)).toHaveLength(1);
+});
+
 test('EDIT waits for what the editor needs', async ({ app, home, page }) => {
   await openRules(app);
   const scenes = home.next('I', 'GET', 'odm/automation/scenes/').hold();
@@ -348,6 +412,17 @@ test('a stored rule that was still being fetched leaves nothing to the next new 
     'Add conditionBut Only...',
   ]);
 });
+
+/** Two fingers, or one that is faster than the next page. */
+async function tapTogether(first: Locator, second: Locator): Promise<void> {
+  await first.evaluate(
+    (one, other) => {
+      (one as HTMLElement).click();
+      (other as HTMLElement).click();
+    },
+    await second.elementHandle(),
+  );
+}
 
 /** Ticks what a rule waits for or does. */
 const tick = (page: Page, name: string | RegExp) => page.getByRole('checkbox', { name }).click();
@@ -458,11 +533,16 @@ test('a rule for a time of day keeps nothing of a trigger that was taken out', a
     'Add ActionDo',
     'Add conditionBut Only...',
   ]);
+  // DONE shows without a word what is missing.
+  await tap(page, 'DONE');
+  const missing = page.locator('.ov-rule-part.bad');
+  await expect(missing).toHaveText([/Add Action/, /Add condition/]);
   await tap(page, 'Add condition But Only...');
   await tap(page, 'Saturday');
   await tap(page, 'Wednesday');
   await next.click();
   await expect(page.getByText('WED, SAT')).toBeVisible();
+  await expect(missing).toHaveCount(0);
   await addPlugAction(page);
 
   const creation = () => home.next('I', 'POST', `${RULES}/`);
@@ -488,9 +568,21 @@ test('the action of a stored rule is replaced, and the old one removed', async (
   await tap(page, 'Add Action Do');
   await expect(page.getByRole('checkbox', { name: 'Morning' })).toBeVisible();
   await expect(page.getByRole('checkbox', { name: 'Warm' })).toHaveCount(0);
-  await tick(page, /Evening/);
+  // A second row that is tapped at once is not chosen.
+  const scene = page.getByRole('checkbox', { name: /Evening/ });
+  await tapTogether(page.getByRole('checkbox', { name: /Desk Plug/ }), scene);
+  await expect(title(page)).toHaveText('Plug');
+  await back(page);
+  await expect(scene).not.toBeChecked();
+  await scene.click();
   await expect(page.getByText('EXECUTE')).toBeVisible();
+
+  // What is wrong with a pasted name can be read before the rest is saved.
+  await page.getByRole('textbox', { name: 'Name' }).fill('Warm!');
   asked(app);
+  await tap(page, 'DONE');
+  await expect(app.banner()).toHaveText(/^Please enter valid name/);
+  expect(writes(app)).toEqual([]);
   await tap(page, 'DONE');
   await expect(title(page)).toHaveText('AUTOMATION');
   expect(writes(app)).toEqual([

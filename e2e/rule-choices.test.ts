@@ -316,7 +316,8 @@ test('another rule takes the place of an action whose device is gone', async ({ 
   await expect(done).toHaveCSS('color', 'rgb(0, 201, 254)');
   home.clearRequests();
   await steps.done(steps.editor);
-  expect(JSON.parse(home.requests[0]?.body ?? '')).toMatchObject({
+  const save = home.requests.find(({ method }) => method === 'POST');
+  expect(JSON.parse(save?.body ?? '')).toMatchObject({
     commands: [{ uid: '2', commandType: 2, memberValue: true }, { commandUid: 'k-1' }],
   });
 });

@@ -207,7 +207,8 @@ test('a scene tells what it does, and becomes a favourite or goes', async ({ app
   await expect(favourite).toBeChecked();
   await page.getByText('Favorite', { exact: true }).click();
   await expect.poll(() => home.model.scenes[0]!.sceneController.isFavourite).toBe(false);
-  expect(asked(app)).toEqual([
+  const isWrite = (request: string) => request.startsWith('POST');
+  expect(asked(app).filter(isWrite)).toEqual([
     'POST automation/scenes/s1 {"sceneController":{"isFavourite":false}}',
   ]);
 
@@ -223,7 +224,7 @@ test('a scene tells what it does, and becomes a favourite or goes', async ({ app
   await button(page, 'Done').click();
   await expect(app.banner()).toBeHidden();
   await expect(spinner(page)).toBeHidden();
-  expect(asked(app)).toEqual(['POST automation/scenes/delete/s1']);
+  expect(asked(app).filter(isWrite)).toEqual(['POST automation/scenes/delete/s1']);
 
   await button(page, 'Delete Scene').click();
   await button(page, 'Delete').click();
@@ -425,9 +426,79 @@ test('a stored scene is changed in one go', async ({ app, home, page }) => {
     name: 'Night',
   };
   expect(asked(app)).toEqual([
+    'GET automation/scenes/',
     `POST automation/scenes/s1 ${JSON.stringify(body)}`,
     'GET automation/scenes/',
   ]);
   await back(page);
   await expect(button(page, /^Scenes/)).toBeVisible();
+});
+
+test('a change that ends after its page shows wherever the user is', async ({
+  app,
+  home,
+  page,
+}) => {
+  const favourite = page.getByRole('checkbox', { name: 'Favorite' });
+  await app.signIn();
+  await openScenes(app);
+  const rooms = home.next('I', 'GET', /collections/).hold();
+  await row(page, 'Evening').click();
+  await rooms.arrived;
+  await expect(title(page)).toHaveText('Evening');
+  await expect(button(page, 'Delete Scene')).toBeHidden();
+  rooms.release();
+
+  const change = home.next('I', 'POST', 'odm/automation/scenes/s1').hold();
+  await page.getByText('Favorite', { exact: true }).click();
+  await change.arrived;
+  await back(page);
+  await expect(title(page)).toHaveText('Scenes');
+  await row(page, 'Evening').click();
+  await expect(favourite).toBeChecked();
+  change.release();
+  await expect(favourite).not.toBeChecked();
+
+  const deletion = home.next('I', 'POST', 'odm/automation/scenes/delete/s1').hold();
+  await button(page, 'Delete Scene').click();
+  await button(page, 'Delete').click();
+  await deletion.arrived;
+  await back(page);
+  await expect(title(page)).toHaveText('Scenes');
+  await row(page, 'Evening').click();
+  await expect(title(page)).toHaveText('Evening');
+  deletion.release();
+  await expect(title(page)).toHaveText('Scenes');
+  await expect(row(page, 'Evening')).toHaveCount(0);
+});
+
+test('a scene ends as the phone that saved it last has shown it', async ({ app, home, page }) => {
+  const screen = page.locator('page-edit-scene');
+  const rows = screen.locator('.list-item');
+  await app.signIn();
+  await openScenes(app);
+  await row(page, 'Evening').click();
+  await expect(row(page, 'Desk Plug')).toBeVisible();
+  await button(page, 'EDIT').click();
+  await button(page, 'Add Device').click();
+  await expect(page.getByRole('checkbox', { name: 'Alarm' })).toBeVisible();
+  await back(page);
+  await back(page);
+  // The devices have been read anew: the rows keep their rooms.
+  await button(page, 'EDIT').click();
+  await expect(rows.first()).toHaveText(/Hall Dimmer\s*Kitchen/);
+
+  const [evening] = home.model.scenes;
+  evening!.name = 'Theirs';
+  evening!.commands = [
+    ...evening!.commands.filter(({ uid }) => uid !== 'pl'),
+    { ...command('si', ON, 'true'), commandUid: 'X' },
+  ];
+  await button(page, 'Remove Hall Dimmer').click();
+  await screen.getByRole('button', { name: 'DONE' }).click();
+  await expect(row(page, 'Evening')).toContainText('2 DEVICES');
+  expect(home.model.scenes[0]).toMatchObject({
+    name: 'Evening',
+    commands: [{ uid: 'th' }, { uid: 'th' }, { uid: 'pl', memberValue: 'true' }],
+  });
 });

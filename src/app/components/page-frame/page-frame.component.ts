@@ -17,13 +17,14 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
 import { CustomSpinner } from '../custom-spinner/custom-spinner.component';
+import { ErrorComp } from '../error-comp/error-comp.component';
 import { MessageBanner } from '../message-banner/message-banner.component';
 import { ScreenTasks } from './screen-tasks';
 
 /**
  * A page's back arrow and title around its own rows, with its spinner and its banner: those of
  * `ScreenTasks`, where the page provides them, or what it binds. A control marked `headerButton`
- * goes to the right end of the header, an `error-comp` or a `pageFoot` under the content.
+ * goes to the right end of the header, a `pageFoot` under the content.
  */
 @Component({
   selector: 'page-frame',
@@ -62,9 +63,13 @@ import { ScreenTasks } from './screen-tasks';
       <div class="loaderDiv" [hidden]="!(loading || tasks?._showLoader)"><custom-spinner /></div>
       <ng-content />
     </ion-content>
-    <ng-content select="error-comp, [pageFoot]" />
+    <ng-content select="[pageFoot]" />
     @if (message || tasks?._errorMsg; as text) {
-      <div message-banner [message]="text" [close]="closeText" (done)="closeMessage()"></div>
+      @if (tapCloses) {
+        <error-comp [errorMessage]="text" (click)="closeMessage()" />
+      } @else {
+        <div message-banner [message]="text" [close]="closeText" (done)="closeMessage()"></div>
+      }
     }
   `,
   // The framework slides what it knows as a page.
@@ -87,6 +92,7 @@ import { ScreenTasks } from './screen-tasks';
   `,
   imports: [
     CustomSpinner,
+    ErrorComp,
     IonButton,
     IonButtons,
     IonContent,
@@ -112,6 +118,8 @@ export class PageFrame implements OnInit {
   /** The banner's text; there is no banner without one. */
   @Input() message: string | false = '';
   @Input() closeText = 'X';
+  /** The banner goes on a tap anywhere on it. */
+  @Input({ transform: booleanAttribute }) tapCloses = false;
   @Output() readonly back = new EventEmitter<void>();
   @Output() readonly messageDone = new EventEmitter<void>();
 

@@ -147,6 +147,22 @@ it('reads again when something has changed, while the page is in view', () => {
   expect(['ionViewWillEnter', 'ionViewWillLeave', 'ionViewWillEnter'].map(readsAfter)).toEqual([
     1, 1, 2,
   ]);
+  expect(changed.observed).toBe(true);
+
+  // A page that is read once catches up with what it has missed, and only then.
+  const catchUp = vi.fn();
+  tasks.rereadOn(changed, catchUp, { readsOnce: true });
+  const enter = () =>
+    (fixture.nativeElement as HTMLElement).dispatchEvent(new CustomEvent('ionViewWillEnter'));
+  enter();
+  readsAfter('ionViewWillLeave');
+  expect(catchUp).not.toHaveBeenCalled();
+  enter();
+  expect(catchUp).toHaveBeenCalledTimes(1);
+  (fixture.nativeElement as HTMLElement).dispatchEvent(new CustomEvent('ionViewWillLeave'));
+  enter();
+  expect(catchUp).toHaveBeenCalledTimes(1);
+
   fixture.destroy();
   expect(changed.observed).toBe(false);
 });

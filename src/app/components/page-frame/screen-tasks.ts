@@ -1,12 +1,15 @@
 import { DestroyRef, ElementRef, ErrorHandler, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
+  EMPTY,
   type Observable,
   Subject,
   Subscription,
   fromEvent,
+  merge,
   of,
   switchMap,
+  take,
   takeUntil,
   tap,
 } from 'rxjs';
@@ -123,15 +126,19 @@ export class ScreenTasks {
 
   /**
    * Reads again when a change was taken that may have begun on another page. Only in view, for a
-   * page reads by itself as it is entered: `rereadOn(rooms.changed, () => this.loadRooms())`.
+   * page reads by itself as it is entered: `rereadOn(rooms.changed, () => this.loadRooms())`. One
+   * that does not, `readsOnce`, catches up as it is seen again.
    */
-  rereadOn(changed: Observable<unknown>, read: () => void): void {
+  rereadOn(changed: Observable<unknown>, read: () => void, { readsOnce = false } = {}): void {
     const left = fromEvent(this.element, 'ionViewWillLeave');
-    fromEvent(this.element, 'ionViewWillEnter')
-      .pipe(
-        switchMap(() => changed.pipe(takeUntil(left))),
-        takeUntilDestroyed(this.page),
-      )
+    const entered = fromEvent(this.element, 'ionViewWillEnter');
+    const seen = entered.pipe(switchMap(() => changed.pipe(takeUntil(left))));
+    const missed = left.pipe(
+      switchMap(() => changed.pipe(takeUntil(entered), take(1))),
+      switchMap(() => entered.pipe(take(1))),
+    );
+    merge(seen, readsOnce ? missed : EMPTY)
+      .pipe(takeUntilDestroyed(this.page))
       .subscribe(read);
   }
 

@@ -108,6 +108,7 @@ export class HomePage implements OnInit {
       this.loadDevices(),
     );
     this.destroyed.onDestroy(() => refresh.unsubscribe());
+    this.tasks.rereadOn(this.scenes.changed, () => this.updateCount());
     this.phone.shell.hideKeyboard();
   }
 

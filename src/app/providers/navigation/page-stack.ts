@@ -1,5 +1,6 @@
 import { ElementRef, type Type, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular/ion-nav';
+import { firstValueFrom, fromEvent } from 'rxjs';
 
 type Load<Page> = () => Promise<Type<Page>>;
 
@@ -22,6 +23,9 @@ export async function goBack(nav: IonNav): Promise<boolean> {
 }
 
 export class PageStack {
+  /** There is nothing left to do on the page, though it may still stand. */
+  isDone = false;
+
   private moving = false;
 
   constructor(
@@ -59,6 +63,18 @@ export class PageStack {
       }
       return target ? this.nav.popTo(target) : this.nav.popToRoot();
     });
+  }
+
+  /**
+   * For a page whose work is done: it leaves, with as many pages right below, at once or as soon as
+   * it is seen again. A tap can have led on before the answer came.
+   */
+  async finish(pagesBelow = 0): Promise<void> {
+    this.isDone = true;
+    const nav = this.place.closest('ion-nav');
+    while (nav && !(await this.popWithPrevious(undefined, pagesBelow)) && this.place.isConnected) {
+      await firstValueFrom(fromEvent(nav, 'ionNavDidChange'));
+    }
   }
 
   popToRoot(): Promise<boolean> {

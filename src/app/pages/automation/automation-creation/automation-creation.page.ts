@@ -162,7 +162,7 @@ export class AutomationCreationPage implements OnInit, OnDestroy {
 
   /** DONE */
   createAutomation(): void {
-    if (this.tasks._showLoader) return;
+    if (this.tasks._showLoader || this.stack.isDone) return;
     if (this.editMode) this.saveChanges();
     else this.saveNewRule();
   }
@@ -258,19 +258,22 @@ export class AutomationCreationPage implements OnInit, OnDestroy {
 
   /** CANCEL: back to the stored rule, or past the name of the new one to the list. */
   popPage(): void {
-    if (this.editMode) void this.stack.pop();
-    else this.removeViewAndPopPage();
+    void (this.editMode ? this.stack.pop() : this.stack.popWithPrevious());
   }
 
+  /** The new rule's name, or the rule as it was, is done too. */
   removeViewAndPopPage(): void {
-    void this.stack.popWithPrevious();
+    void this.stack.finish(1);
   }
 
   private saveNewRule(): void {
-    if (!this.rule.validAutomation()) return;
+    if (!this.rule.validAutomation()) {
+      this.rule.refuse();
+      return;
+    }
     this.tasks.send(
       this.rule.createAutomation(),
-      () => this.popPage(),
+      () => this.removeViewAndPopPage(),
       (failure) =>
         isAutomationLimitReached(failure)
           ? Constants.MAX_LIMIT_REACHED
@@ -279,8 +282,15 @@ export class AutomationCreationPage implements OnInit, OnDestroy {
   }
 
   private saveChanges(): void {
-    if (this.rule.automationName !== this.judgedName) this.onKey();
-    if (!this.automationData || !this.rule.validAutomationEditMode()) return;
+    if (this.rule.automationName !== this.judgedName) {
+      this.onKey();
+      // What is wrong with it can be read first; another tap saves the rest.
+      if (this.tasks._errorField === 'name') return;
+    }
+    if (!this.automationData || !this.rule.validAutomationEditMode()) {
+      this.rule.refuse();
+      return;
+    }
     this.tasks.send(
       this.rule.updateAutomation(this.automationData),
       () => this.removeViewAndPopPage(),

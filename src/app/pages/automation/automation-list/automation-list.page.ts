@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { Subscription } from 'rxjs';
 
 import { EmptyState } from '../../../components/empty-state/empty-state.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
@@ -12,7 +11,6 @@ import { type Rule, isEnabled, setEnabled } from '../../../providers/automations
 import { Constants } from '../../../providers/constants';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
-import { ErrorParser } from '../../../providers/transport/error-parser';
 
 /** Every rule of the home; a slide switches it, a tap opens it. */
 @Component({
@@ -28,10 +26,11 @@ export class AutomationListPage {
   readonly icon = Constants.AUTOMATION_ICON;
   private readonly automations = inject(AutomationProvider);
   private readonly loginData = inject(LoginDataProvider);
-  private readonly errorParser = inject(ErrorParser);
   private readonly stack = pageStack();
 
-  private reading = Subscription.EMPTY;
+  constructor() {
+    this.tasks.rereadOn(this.automations.changed, () => this.loadAutomations({ quiet: true }));
+  }
 
   get isAdmin(): boolean {
     return this.loginData.isIotAdmin;
@@ -46,26 +45,26 @@ export class AutomationListPage {
   }
 
   /** The rows of the last read stay until the new ones are there. */
-  loadAutomations(): void {
-    this.reading.unsubscribe();
-    this.reading = this.tasks.load(this.automations.getAllAutomations(), (rules) => {
+  loadAutomations(manner = {}): void {
+    const show = (rules: Rule[]) => {
       rules.forEach(showState);
       this.automations.allAutomations = this.automationsObj = rules;
-    });
+    };
+    this.tasks.endReads();
+    this.tasks.load(this.automations.getAllAutomations(), show, undefined, manner);
   }
 
-  /** A failed switch leaves its row pending until the rules are read again. */
+  /** The row is pending until the answer, and after a failure until the rules are read again. */
   onButtonClick(rule: Rule, rows: SlidingRows): void {
     rows.close();
     rule.listCssClass = Constants.STATUS_CSS_ANIMATE;
     const enable = isEnabled(rule) ? 0 : 1;
-    this.automations.automationChangeState(rule, enable).subscribe({
-      next: () => {
-        setEnabled(rule, enable);
-        showState(rule);
-      },
-      error: (failure: unknown) => this.tasks.showErrorDialog(this.errorParser.parse(failure)),
-    });
+    const done = () => {
+      setEnabled(rule, enable);
+      showState(rule);
+    };
+    const change = this.automations.automationChangeState(rule, enable);
+    this.tasks.send(change, done, undefined, { quiet: true });
   }
 
   /** In a word what the colour of the picture says. */

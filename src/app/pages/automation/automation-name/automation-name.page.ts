@@ -1,7 +1,8 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 
 import { NameInput } from '../../../components/name-input/name-input.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { Constants } from '../../../providers/constants';
 import { hasNameLength, nameError } from '../../../providers/name-rule';
 import { pageStack } from '../../../providers/navigation/page-stack';
@@ -11,22 +12,22 @@ import { pageStack } from '../../../providers/navigation/page-stack';
   selector: 'page-automation-name',
   templateUrl: './automation-name.page.html',
   imports: [NameInput, PageFrame],
+  providers: [ScreenTasks],
 })
 export class AutomationNamePage {
   _automationName = '';
   _nextDisabledColor: string = Constants.DISABLED_COLOR;
-  _isError = false;
-  _errorMsg = '';
   /** As the last key left it: pasted text is not looked at. */
   _isValidName = true;
 
+  readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
 
   onKey(): void {
     const name = this._automationName;
-    this._errorMsg = nameError(name, 'Automation Name cannot be more than 16 characters.');
-    this._isError = this._errorMsg !== '';
-    this._isValidName = this._errorMsg !== Constants.INVALID_CHAR_ERROR_MSG;
+    const error = nameError(name, 'Automation Name cannot be more than 16 characters.');
+    this.tasks.showErrorDialog(error, 'name');
+    this._isValidName = error !== Constants.INVALID_CHAR_ERROR_MSG;
     this._nextDisabledColor =
       this._isValidName && hasNameLength(name) ? Constants.ENABLED_COLOR : Constants.DISABLED_COLOR;
   }
@@ -42,10 +43,5 @@ export class AutomationNamePage {
 
   popPage(): void {
     void this.stack.pop();
-  }
-
-  messageDone(): void {
-    this._isError = false;
-    this._errorMsg = '';
   }
 }

@@ -1,8 +1,8 @@
-import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, type OnInit, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
 
-import { ErrorComp } from '../../../components/error-comp/error-comp.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { TickRow } from '../../../components/tick-row/tick-row.component';
 import { AutomationDescriptionProvider } from '../../../providers/automations/automation-description.provider';
 import { AutomationProvider } from '../../../providers/automations/automation.provider';
@@ -47,7 +47,8 @@ type Choice<Entry> = Entry & {
 @Component({
   selector: 'page-automation-select-device',
   templateUrl: './automation-select-device.page.html',
-  imports: [ErrorComp, PageFrame, TickRow],
+  imports: [PageFrame, TickRow],
+  providers: [ScreenTasks],
 })
 export class AutomationSelectDevicePage implements OnInit {
   type!: 'WHEN' | 'BUT ONLY' | 'DO';
@@ -59,9 +60,8 @@ export class AutomationSelectDevicePage implements OnInit {
   _deviceList: Device[] = [];
   _sceneList: Choice<Scene>[] = [];
   _automationList: Choice<Rule>[] = [];
-  showError = false;
-  errorMessage = '';
 
+  private readonly tasks = inject(ScreenTasks);
   private readonly devices = inject(DeviceProvider);
   private readonly ipso = inject(IPSOProvider);
   private readonly rooms = inject(RoomProvider);
@@ -69,7 +69,6 @@ export class AutomationSelectDevicePage implements OnInit {
   private readonly rules = inject(AutomationProvider);
   private readonly sentences = inject(AutomationDescriptionProvider);
   private readonly stack = pageStack();
-  private readonly destroyed = inject(DestroyRef);
 
   get _nextDisabledColor(): string {
     return this.enableDone() ? Constants.ENABLED_COLOR : Constants.DISABLED_COLOR;
@@ -89,7 +88,7 @@ export class AutomationSelectDevicePage implements OnInit {
 
   /** The ticks tell what has been added since the page was opened. */
   ionViewDidEnter(): void {
-    for (const device of this._deviceList) device.checked = false;
+    for (const choice of [...this._deviceList, ...this._sceneList]) choice.checked = false;
     for (const condition of this.conditions) {
       const entry = this._deviceList.find((device) => !device.checked && isOf(condition, device));
       if (entry) entry.checked = true;
@@ -97,25 +96,17 @@ export class AutomationSelectDevicePage implements OnInit {
   }
 
   loadDevices(): void {
-    this.devices
-      .getAll()
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: (devices) => {
-          const isAction = this.type === Constants.DO;
-          this._deviceList = isAction
-            ? this.getActionableDevices(devices)
-            : this.getSensorDevices(devices);
-          this.fillRoom();
-          if (!isAction) return;
-          this.loadScenes();
-          this.loadAutomations();
-        },
-        error: (failure: unknown) => {
-          logFailure('The devices for a rule were not read', failure);
-          this.showErrorMessage();
-        },
-      });
+    const show = (devices: Device[]) => {
+      const isAction = this.type === Constants.DO;
+      this._deviceList = isAction
+        ? this.getActionableDevices(devices)
+        : this.getSensorDevices(devices);
+      this.fillRoom();
+      if (!isAction) return;
+      this.loadScenes();
+      this.loadAutomations();
+    };
+    this.load('devices', this.devices.getAll(), show, 'Something went wrong. Please try later');
   }
 
   /** One entry for each reading that the rule does not use yet. */
@@ -178,10 +169,6 @@ export class AutomationSelectDevicePage implements OnInit {
     void this.stack.pop();
   }
 
-  hideError(): void {
-    this.showError = false;
-  }
-
   private readingsOf(device: Device): Device[] {
     const readings = this.ipso.toRankArray(device.capabilities).flatMap((rank): Device[] => {
       const { capability, occurence } = rank;
@@ -196,49 +183,44 @@ export class AutomationSelectDevicePage implements OnInit {
 
   /** Rooms come after the devices; without them the rows do without. */
   private fillRoom(): void {
-    this.rooms
-      .getAll()
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: (rooms) => {
-          for (const device of this._deviceList) {
-            noteRoom(device, roomOf(device, rooms), Constants.ROOM_NOT_ASSIGNED);
-            device.tagText = `${device.deviceRoomName} ${device.tagText}`;
-          }
-        },
-        error: (failure: unknown) => logFailure('The rooms for a rule were not read', failure),
-      });
+    this.load('rooms', this.rooms.getAll(), (rooms) => {
+      for (const device of this._deviceList) {
+        noteRoom(device, roomOf(device, rooms), Constants.ROOM_NOT_ASSIGNED);
+        device.tagText = `${device.deviceRoomName} ${device.tagText}`;
+      }
+    });
   }
 
   private loadScenes(): void {
-    this.scenes
-      .getAllScenes()
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: (scenes) => {
-          this._sceneList = scenes.map((scene) => ({
-            ...scene,
-            checked: false,
-            iconGrey: SCENE_ICON,
-            tagText: getDeviceCountTagText(scene),
-          }));
-        },
-        error: (failure: unknown) => logFailure('The scenes for a rule were not read', failure),
-      });
+    this.load('scenes', this.scenes.getAllScenes(), (scenes) => {
+      this._sceneList = scenes.map((scene) => ({
+        ...scene,
+        checked: false,
+        iconGrey: SCENE_ICON,
+        tagText: getDeviceCountTagText(scene),
+      }));
+    });
   }
 
   private loadAutomations(): void {
-    this.rules
-      .getAllAutomations()
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: (rules) => {
-          this._automationList = rules
-            .filter((rule) => !this.editAutomation || rule.endpointclientname !== this.automationId)
-            .map((rule) => ({ ...rule, checked: false, iconGrey: Constants.AUTOMATION_ICON }));
-        },
-        error: (failure: unknown) => logFailure('The rules for a rule were not read', failure),
-      });
+    this.load('rules', this.rules.getAllAutomations(), (rules) => {
+      this._automationList = rules
+        .filter((rule) => !this.editAutomation || rule.endpointclientname !== this.automationId)
+        .map((rule) => ({ ...rule, checked: false, iconGrey: Constants.AUTOMATION_ICON }));
+    });
+  }
+
+  private load<List>(
+    name: string,
+    read: Observable<List>,
+    show: (list: List) => void,
+    message?: string,
+  ): void {
+    const explain = (failure: unknown) => {
+      logFailure(`The ${name} for a rule were not read`, failure);
+      return message;
+    };
+    this.tasks.load(read, show, explain, { quiet: true });
   }
 
   private openDevice(deviceData: Device): void {
@@ -272,11 +254,6 @@ export class AutomationSelectDevicePage implements OnInit {
   private removeCondition(device: Device): void {
     const condition = this.conditions.find((other) => isOf(other, device));
     if (condition) this.rules.removeDeviceCondition(condition);
-  }
-
-  private showErrorMessage(): void {
-    this.errorMessage = 'Something went wrong. Please try later';
-    this.showError = true;
   }
 }
 

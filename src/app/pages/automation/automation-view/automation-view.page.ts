@@ -1,11 +1,11 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { finalize, forkJoin } from 'rxjs';
+import { Component, type OnInit, inject } from '@angular/core';
+import { forkJoin, switchMap } from 'rxjs';
 
 import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
 import {
   AutomationDescriptionProvider,
@@ -32,6 +32,7 @@ import type { Scene } from '../../../providers/scenes/scene';
 import { SceneProvider } from '../../../providers/scenes/scene.provider';
 import { readNumber } from '../../../providers/transport/answer';
 import { failureText } from '../../../providers/transport/failure-text';
+import { Changes } from '../../../providers/transport/changes';
 import { logFailure } from '../../../providers/transport/log-failure';
 
 /** A condition or a command as its row shows it. */
@@ -51,6 +52,7 @@ interface Entry {
   templateUrl: './automation-view.page.html',
   styleUrl: './automation-view.page.scss',
   imports: [MenuRow, NgTemplateOutlet, PageFrame, SentenceRow, SwitchRow],
+  providers: [ScreenTasks],
 })
 export class AutomationViewPage implements OnInit {
   automation!: Rule;
@@ -70,14 +72,9 @@ export class AutomationViewPage implements OnInit {
   automationCommandScenes: Entry[] = [];
   automationCommandAutomations: Entry[] = [];
 
-  /** The first load: without it there is nothing to show. */
-  showLoaderAlone = false;
-  /** A deletion; after a failed one the rule cannot be deleted until the page is opened again. */
-  showLoader = false;
   toggleDisable = false;
-  errorText = false;
-  error = '';
 
+  readonly tasks = inject(ScreenTasks);
   readonly _nextDisabledColor = Constants.ENABLED_COLOR;
   readonly timeIcon = Constants.TIME_ICON;
   readonly calendarIcon = Constants.CALENDAR_ICON;
@@ -91,26 +88,23 @@ export class AutomationViewPage implements OnInit {
   private readonly descriptions = inject(AutomationDescriptionProvider);
   private readonly deletionSheet = inject(DeletionSheet);
   private readonly stack = pageStack();
-  private readonly destroyed = inject(DestroyRef);
 
   private _allDevices: Device[] = [];
-  private isLoading = false;
+  /** What the page is reading, for EDIT: the editor looks up there what the rule refers to. */
+  private readonly reads = new Changes();
+  /** Also after a failed deletion: the rule cannot be deleted until the page is opened again. */
   private isDeleting = false;
-  private isDeleted = false;
-  /** EDIT came before the editor could find what the rule refers to. */
-  private editWhenLoaded = false;
 
   ngOnInit(): void {
     this.load();
-  }
-
-  ionViewDidEnter(): void {
-    // The stack still counts the page that has just closed above.
-    if (this.isDeleted) setTimeout(() => this.popPage());
+    if (this.selectMode) return;
+    this.tasks.rereadOn(this.automations.changed, () => this.readRule(), { readsOnce: true });
   }
 
   getConditions(rooms: Room[]): void {
     const conditions = this.automation.conditions;
+    this.automationButOnlyDevices = [];
+    this.viewButOnly = false;
     if (isSchedule(this.automation)) {
       this.showSchedule(conditions[0] as TimeCondition | undefined);
       return;
@@ -135,20 +129,16 @@ export class AutomationViewPage implements OnInit {
 
   /** Reads the devices afresh; their rows come a moment after the others. */
   getDevicesInCommands(rooms: Room[]): void {
-    this.devices
-      .getAll()
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: (devices) => {
-          this.automationCommandDevices = this.commanded(devices, (device, command) => ({
-            iconGrey: device.iconGrey,
-            name: device.name,
-            deviceRoomName: placeName(roomOf(device, rooms)),
-            description: this.descriptions.getDescription(device.deviceType, command.memberValue),
-          }));
-        },
-        error: (failure: unknown) => logFailure('The devices of a rule were not read', failure),
-      });
+    const show = (devices: Device[]) => {
+      this.automationCommandDevices = this.commanded(devices, (device, command) => ({
+        iconGrey: device.iconGrey,
+        name: device.name,
+        deviceRoomName: placeName(roomOf(device, rooms)),
+        description: this.descriptions.getDescription(device.deviceType, command.memberValue),
+      }));
+    };
+    const note = (failure: unknown) => logFailure('The devices of a rule were not read', failure);
+    this.tasks.load(this.devices.getAll(), show, note, { quiet: true });
   }
 
   getScenesInCommands(scenes: Scene[]): void {
@@ -160,7 +150,6 @@ export class AutomationViewPage implements OnInit {
   }
 
   getAutomationInCommands(): void {
-    if (!this.automation.commands.some(({ commandType }) => commandType === 2)) return;
     const { allAutomations } = this.automations;
     this.automationCommandAutomations = this.commanded(allAutomations, ({ name }, command) => ({
       iconGrey: Constants.AUTOMATION_ICON,
@@ -178,33 +167,23 @@ export class AutomationViewPage implements OnInit {
     if (this.selectMode) return;
     this.toggleDisable = true;
     const enable = isEnabled(rule) ? 1 : 0;
-    this.automations.automationChangeState(rule, enable).subscribe({
-      next: () => {
-        setEnabled(rule, enable);
-        this.toggleDisable = false;
-      },
-      error: (failure: unknown) => this.showError(failure),
-    });
+    const done = () => {
+      setEnabled(rule, enable);
+      this.toggleDisable = false;
+    };
+    const change = this.automations.automationChangeState(rule, enable);
+    this.tasks.send(change, done, failureText, { quiet: true });
   }
 
   deleteAutomation(rule: Rule): void {
-    if (!this.showLoader) void this.presentActionSheet(rule);
+    if (!this.isDeleting) void this.presentActionSheet(rule);
   }
 
   async presentActionSheet(rule: Rule): Promise<void> {
     if (!(await this.deletionSheet.confirm())) return;
-    this.showLoader = this.isDeleting = true;
-    this.automations
-      .deleteAutomation(rule)
-      .pipe(finalize(() => (this.isDeleting = false)))
-      .subscribe({
-        next: () => {
-          this.showLoader = false;
-          this.isDeleted = true;
-          this.popPage();
-        },
-        error: (failure: unknown) => this.showError(failure),
-      });
+    this.isDeleting = true;
+    const deletion = this.automations.deleteAutomation(rule);
+    this.tasks.send(deletion, () => void this.stack.finish(), failureText, { untilDone: true });
   }
 
   /** DONE: the rule becomes the command of the one being edited. */
@@ -228,15 +207,16 @@ export class AutomationViewPage implements OnInit {
     void (this.editMode ? this.stack.pop(handOver) : this.stack.popWithPrevious(handOver));
   }
 
-  goToEditAutomation(automationData: Rule): void {
-    if (this.isDeleting) return;
-    this.editWhenLoaded = this.isLoading;
-    if (this.isLoading) return;
+  /** The editor starts from the rule as it is after all that is under way. */
+  goToEditAutomation(): void {
     const load = () =>
       import('../automation-creation/automation-creation.page').then(
         (m) => m.AutomationCreationPage,
       );
-    void this.stack.push(load, { editMode: true, automationData });
+    const open = () =>
+      void this.stack.push(load, { editMode: true, automationData: this.automation });
+    const ready = this.automations.saves.ended().pipe(switchMap(() => this.reads.ended()));
+    this.tasks.load(ready, open, undefined, { quiet: this.tasks._showLoader });
   }
 
   goToNotificationsHistoryPage(): void {
@@ -262,35 +242,37 @@ export class AutomationViewPage implements OnInit {
     void this.stack.pop();
   }
 
-  messageDone(): void {
-    this.errorText = false;
-  }
-
   private load(): void {
-    this.showLoaderAlone = this.isLoading = true;
-    forkJoin([this.devices.getAll(), this.rooms.getAll(), this.scenes.getAllScenes()])
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: ([devices, rooms, scenes]) => {
-          this._allDevices = devices;
-          this.scenes.allScenes = scenes;
-          this.getScenesInCommands(scenes);
-          this.getConditions(rooms);
-          this.getDevicesInCommands(rooms);
-          this.getAutomationInCommands();
-          this.showLoaderAlone = false;
-          this.endLoad();
-        },
-        error: (failure: unknown) => {
-          this.showError(failure);
-          this.endLoad();
-        },
-      });
+    const home = forkJoin([this.devices.getAll(), this.rooms.getAll(), this.scenes.getAllScenes()]);
+    this.tasks.load(
+      this.reads.during(home),
+      ([devices, rooms, scenes]) => {
+        this._allDevices = devices;
+        this.scenes.allScenes = scenes;
+        this.getScenesInCommands(scenes);
+        this.getConditions(rooms);
+        this.getDevicesInCommands(rooms);
+        this.getAutomationInCommands();
+      },
+      failureText,
+      { untilDone: true },
+    );
   }
 
-  private endLoad(): void {
-    this.isLoading = false;
-    if (this.editWhenLoaded) this.goToEditAutomation(this.automation);
+  /** A change can have begun on an earlier visit, or on the list. */
+  private readRule(): void {
+    const show = (rules: Rule[]) => {
+      const { endpointclientname: id } = this.automation;
+      const rule = rules.find(({ endpointclientname }) => endpointclientname === id);
+      if (!rule) return void this.stack.finish();
+      const isSame = contentOf(rule) === contentOf(this.automation);
+      this.toggleDisable = false;
+      this.automation = rule;
+      if (!isSame) this.load();
+    };
+    const note = (failure: unknown) => logFailure('A changed rule was not read', failure);
+    const read = this.reads.during(this.automations.getAllAutomations());
+    this.tasks.load(read, show, note, { quiet: true });
   }
 
   private showSchedule(condition: TimeCondition | undefined): void {
@@ -327,9 +309,9 @@ export class AutomationViewPage implements OnInit {
       return target ? [entryOf(target, command)] : [];
     });
   }
+}
 
-  private showError(failure: unknown): void {
-    this.error = failureText(failure);
-    this.errorText = true;
-  }
+/** What the page tells of a rule in sentences. */
+function contentOf({ ruleController, conditions, commands }: Rule): string {
+  return JSON.stringify([ruleController.allOranyCondition, conditions, commands]);
 }

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 
 import { NameInput } from '../../../components/name-input/name-input.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { Constants } from '../../../providers/constants';
 import { hasNameLength } from '../../../providers/name-rule';
 import { pageStack } from '../../../providers/navigation/page-stack';
@@ -13,21 +14,22 @@ import { sceneNameError } from '../scene-name';
   selector: 'page-create-scene',
   templateUrl: './create-scene.page.html',
   imports: [NameInput, PageFrame],
+  providers: [ScreenTasks],
 })
 export class CreateScenePage {
   _sceneName = '';
   /** As the last key left it: pasted text is not looked at. */
   _isValidName = true;
-  _isError = false;
-  _errorMsg = '';
   _nextDisabledColor: string = Constants.DISABLED_COLOR;
 
+  readonly tasks = inject(ScreenTasks);
   private readonly scenes = inject(SceneProvider);
   private readonly stack = pageStack();
 
   onKey(): void {
-    this.showErrorMessage(sceneNameError(this._sceneName));
-    this._isValidName = this._errorMsg !== Constants.INVALID_CHAR_ERROR_MSG;
+    const error = sceneNameError(this._sceneName);
+    this.tasks.showErrorDialog(error, 'name');
+    this._isValidName = error !== Constants.INVALID_CHAR_ERROR_MSG;
     this._nextDisabledColor =
       this._isValidName && hasNameLength(this._sceneName)
         ? Constants.ENABLED_COLOR
@@ -37,7 +39,7 @@ export class CreateScenePage {
   createScene(): void {
     if (!this._isValidName || !hasNameLength(this._sceneName)) return;
     if (this.checkSceneNameExists()) {
-      this.showErrorMessage('Scene name already exists.');
+      this.tasks.showErrorDialog('Scene name already exists.', 'name');
       return;
     }
     const load = () =>
@@ -54,14 +56,5 @@ export class CreateScenePage {
 
   popPage(): void {
     void this.stack.pop();
-  }
-
-  messageDone(): void {
-    this.showErrorMessage('');
-  }
-
-  private showErrorMessage(message: string): void {
-    this._errorMsg = message;
-    this._isError = message !== '';
   }
 }

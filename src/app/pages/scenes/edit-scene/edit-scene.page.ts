@@ -2,8 +2,8 @@ import { Component, type OnInit, inject } from '@angular/core';
 
 import { AddRow } from '../../../components/add-row/add-row.component';
 import { NameInput } from '../../../components/name-input/name-input.component';
-import { ErrorComp } from '../../../components/error-comp/error-comp.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
@@ -19,7 +19,8 @@ import { sceneNameError } from '../scene-name';
 @Component({
   selector: 'page-edit-scene',
   templateUrl: './edit-scene.page.html',
-  imports: [AddRow, ErrorComp, NameInput, PageFrame, SentenceRow],
+  imports: [AddRow, NameInput, PageFrame, SentenceRow],
+  providers: [ScreenTasks],
 })
 export class EditScenePage implements OnInit {
   /** The name is typed into it; its commands stay as they are stored. */
@@ -30,11 +31,8 @@ export class EditScenePage implements OnInit {
   _nextDisabledColor: string = Constants.DISABLED_COLOR;
   /** As the name was last judged. */
   _isValidName = true;
-  /** The scene is being saved; nothing else happens meanwhile. */
-  _showLoader = false;
-  showError = false;
-  errorMessage = '';
 
+  readonly tasks = inject(ScreenTasks);
   readonly _sceneProvider = inject(SceneProvider);
   private readonly _deviceProvider = inject(DeviceProvider);
   private readonly stack = pageStack();
@@ -42,11 +40,6 @@ export class EditScenePage implements OnInit {
   /** The device picker reads new records, which do not come here. */
   private _allDevices: Device[] = [];
   private judgedName = '';
-
-  /** The banner can also tell of a save that failed. */
-  get isNameWrong(): boolean {
-    return this.showError && this.errorMessage === sceneNameError(this.scene.name);
-  }
 
   private get _nameChanged(): boolean {
     return this.scene.name.trim() !== this._sceneNameCurrentValue.trim();
@@ -64,9 +57,9 @@ export class EditScenePage implements OnInit {
 
   onKey(): void {
     this.judgedName = this.scene.name;
-    this.errorMessage = sceneNameError(this.scene.name);
-    this.showError = this.errorMessage !== '';
-    this._isValidName = this.errorMessage !== Constants.INVALID_CHAR_ERROR_MSG;
+    const error = sceneNameError(this.scene.name);
+    this.tasks.showErrorDialog(error, 'name');
+    this._isValidName = error !== Constants.INVALID_CHAR_ERROR_MSG;
     this.changeDoneColor();
   }
 
@@ -93,7 +86,7 @@ export class EditScenePage implements OnInit {
     const device = this._allDevices.find(
       ({ endpointclientname }) => endpointclientname === entry.uid,
     );
-    if (!device || this._showLoader) return;
+    if (!device || this.tasks.saving) return;
     const deviceData = presetDevice(device, this.scene);
     const load = () =>
       import('../../device/device-detail-automation/device-detail-automation.page').then(
@@ -103,13 +96,13 @@ export class EditScenePage implements OnInit {
   }
 
   removeDeviceFromScene(entry: SceneEntry): void {
-    if (this._showLoader) return;
+    if (this.tasks.saving) return;
     this._sceneProvider.removeStored(entry, this.scene);
     this.changeDoneColor();
   }
 
   addNewDevice(): void {
-    if (this._showLoader) return;
+    if (this.tasks.saving) return;
     const load = () =>
       import('../scene-select-device/scene-select-device.page').then(
         (m) => m.SceneSelectDevicePage,
@@ -119,37 +112,20 @@ export class EditScenePage implements OnInit {
 
   /** DONE */
   editScene(): void {
-    if (this._showLoader) return;
+    if (this.tasks.saving || this.stack.isDone) return;
     // Pasted text comes without a key.
     if (this.scene.name !== this.judgedName) this.onKey();
     if (!this.validSceneEditMode()) return;
 
-    this._showLoader = true;
-    const { endpointclientname, name } = this.scene;
-    const update = {
-      ...this._sceneProvider.changes(this.scene),
-      ...(this._nameChanged && { name }),
-    };
-    this._sceneProvider.updateScene(update, endpointclientname).subscribe({
-      next: () => this.removeViewAndPopPage(),
-      error: (failure: unknown) => {
-        this.errorMessage = failedWriteText('Scene update failed,', failure);
-        this.showError = true;
-        this._showLoader = false;
-      },
-    });
+    this.tasks.save(
+      this._sceneProvider.saveScene(this.scene),
+      // The page that showed the scene as it was is done too.
+      () => void this.stack.finish(1),
+      (failure) => failedWriteText('Scene update failed,', failure),
+    );
   }
 
   popPage(): void {
-    if (!this._showLoader) void this.stack.pop();
-  }
-
-  hideError(): void {
-    this.showError = false;
-  }
-
-  /** The page that showed the scene as it was is done too. */
-  private removeViewAndPopPage(): void {
-    void this.stack.popWithPrevious().finally(() => (this._showLoader = false));
+    if (!this.tasks.saving) void this.stack.pop();
   }
 }

@@ -11,6 +11,7 @@ import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { type Scene, countDevices } from '../../../providers/scenes/scene';
 import { SceneProvider, sceneRunPath } from '../../../providers/scenes/scene.provider';
+import { ErrorParser } from '../../../providers/transport/error-parser';
 import { logFailure } from '../../../providers/transport/log-failure';
 import { SceneRow } from './scene-row.component';
 
@@ -32,7 +33,12 @@ export class SceneListPage {
   readonly tasks = inject(ScreenTasks);
   private readonly scenes = inject(SceneProvider);
   private readonly loginData = inject(LoginDataProvider);
+  private readonly errorParser = inject(ErrorParser);
   private readonly stack = pageStack();
+
+  constructor() {
+    this.tasks.rereadOn(this.scenes.changed, () => this.loadScenes({ quiet: true }));
+  }
 
   get isAdmin(): boolean {
     return this.loginData.isIotAdmin;
@@ -43,7 +49,7 @@ export class SceneListPage {
   }
 
   /** The rows of the last load stay until the new ones are there, and after a failed one. */
-  loadScenes(): void {
+  loadScenes(manner = {}): void {
     const show = (scenes: Scene[]) => {
       for (const scene of scenes) {
         const { status } = scene.sceneController ?? {};
@@ -52,10 +58,13 @@ export class SceneListPage {
       }
       this.scenes.allScenes = this.scenesObj = scenes;
     };
-    this.tasks.load(this.scenes.getAllScenes(), show, (failure) => {
+    // A page without any row explains nothing by itself.
+    const explain = (failure: unknown) => {
       logFailure('The scenes were not read', failure);
-      return undefined;
-    });
+      return this.tasks.unread ? this.errorParser.parse(failure) : undefined;
+    };
+    this.tasks.endReads();
+    this.tasks.load(this.scenes.getAllScenes(), show, explain, manner);
   }
 
   /** Every tap runs the scene again. A failed run looks as if it went on until the next load. */

@@ -1,15 +1,14 @@
-import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, type OnInit, inject } from '@angular/core';
 
-import { ErrorComp } from '../../../components/error-comp/error-comp.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { TickRow } from '../../../components/tick-row/tick-row.component';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
 import { takesCommands } from '../../../providers/devices/kinds/usable';
 import { pageStack } from '../../../providers/navigation/page-stack';
-import { noteRoom, roomOf } from '../../../providers/rooms/room';
+import { type Room, noteRoom, roomOf } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
 import { SceneProvider } from '../../../providers/scenes/scene.provider';
 import { failedWriteText } from '../../../providers/transport/failure-text';
@@ -24,7 +23,8 @@ import { logFailure } from '../../../providers/transport/log-failure';
 @Component({
   selector: 'page-scene-select-device',
   templateUrl: './scene-select-device.page.html',
-  imports: [ErrorComp, PageFrame, TickRow],
+  imports: [PageFrame, TickRow],
+  providers: [ScreenTasks],
 })
 export class SceneSelectDevicePage implements OnInit {
   sceneName = '';
@@ -33,16 +33,12 @@ export class SceneSelectDevicePage implements OnInit {
   _deviceList: Device[] = [];
   /** Follows the taps alone: it stays when a command was not confirmed. */
   _nextDisabledColor: string = Constants.DISABLED_COLOR;
-  /** The scene is being created; nothing else happens meanwhile. */
-  _showLoader = false;
-  showError = false;
-  errorMessage = '';
 
+  readonly tasks = inject(ScreenTasks);
   private readonly devices = inject(DeviceProvider);
   private readonly rooms = inject(RoomProvider);
   private readonly scenes = inject(SceneProvider);
   private readonly stack = pageStack();
-  private readonly destroyed = inject(DestroyRef);
 
   get _deviceListScenes(): Device[] {
     return this._deviceList.filter(({ checked }) => checked);
@@ -68,18 +64,10 @@ export class SceneSelectDevicePage implements OnInit {
         (device) => takesCommands(device) && !this.hasCommand(device),
       );
       for (const device of this._deviceList) device.checked = false;
+      this.loadRooms();
     };
-    this.devices
-      .getAll()
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: (devices) => {
-          show(devices);
-          this.loadRooms();
-        },
-        error: (failure: unknown) =>
-          this.showErrorMessage(failedWriteText('Loading devices failed,', failure)),
-      });
+    const explain = (failure: unknown) => failedWriteText('Loading devices failed,', failure);
+    this.tasks.load(this.devices.getAll(), show, explain, { quiet: true });
   }
 
   /** The box has been flipped by hand. */
@@ -100,59 +88,38 @@ export class SceneSelectDevicePage implements OnInit {
 
   /** DONE */
   createScene(): void {
-    if (this._showLoader) return;
+    if (this.tasks.saving || this.stack.isDone) return;
     if (this.editScene) {
       if (this._deviceListScenes.length) this.popPage();
       return;
     }
     if (!this.scenes.selectedDevices_Scenes.length) return;
-    this._showLoader = true;
-    this.scenes.createScene(this.sceneName).subscribe({
-      next: () => this.removeViewAndPopPage(),
-      error: (failure: unknown) => {
-        this._showLoader = false;
-        this.showErrorMessage(
-          isAutomationLimitReached(failure)
-            ? Constants.MAX_LIMIT_REACHED
-            : failedWriteText('Scene creation failed,', failure),
-        );
-      },
-    });
+    this.tasks.save(
+      this.scenes.createScene(this.sceneName),
+      // The name's page is done too.
+      () => void this.stack.finish(1),
+      (failure) =>
+        isAutomationLimitReached(failure)
+          ? Constants.MAX_LIMIT_REACHED
+          : failedWriteText('Scene creation failed,', failure),
+    );
   }
 
   popPage(): void {
-    if (!this._showLoader) void this.stack.pop();
-  }
-
-  hideError(): void {
-    this.showError = false;
-  }
-
-  /** The name's page is done too. */
-  private removeViewAndPopPage(): void {
-    void this.stack.popWithPrevious().finally(() => (this._showLoader = false));
+    if (!this.tasks.saving) void this.stack.pop();
   }
 
   private loadRooms(): void {
-    this.rooms
-      .getAll()
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({
-        next: (rooms) => {
-          for (const device of this._deviceList) {
-            noteRoom(device, roomOf(device, rooms), Constants.ROOM_NOT_ASSIGNED);
-          }
-        },
-        error: (failure: unknown) => logFailure('The rooms for a scene were not read', failure),
-      });
+    const show = (rooms: Room[]) => {
+      for (const device of this._deviceList) {
+        noteRoom(device, roomOf(device, rooms), Constants.ROOM_NOT_ASSIGNED);
+      }
+    };
+    const note = (failure: unknown) => logFailure('The rooms for a scene were not read', failure);
+    this.tasks.load(this.rooms.getAll(), show, note, { quiet: true });
   }
 
   private hasCommand({ endpointclientname }: Device): boolean {
     return this.scenes.selectedDevices_Scenes.some(({ uid }) => uid === endpointclientname);
-  }
-
-  private showErrorMessage(message: string): void {
-    this.errorMessage = message;
-    this.showError = true;
   }
 }

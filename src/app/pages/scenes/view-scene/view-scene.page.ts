@@ -1,5 +1,5 @@
 import { Component, type OnInit, inject } from '@angular/core';
-import { tap } from 'rxjs';
+import { finalize, tap } from 'rxjs';
 
 import { CheckRow } from '../../../components/form-field/check-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
@@ -14,6 +14,7 @@ import { RoomProvider } from '../../../providers/rooms/room.provider';
 import { type Scene, readAction } from '../../../providers/scenes/scene';
 import { SceneProvider } from '../../../providers/scenes/scene.provider';
 import { failureText } from '../../../providers/transport/failure-text';
+import { logFailure } from '../../../providers/transport/log-failure';
 
 /** What a scene does, device by device, and the ways to change it. */
 @Component({
@@ -23,11 +24,14 @@ import { failureText } from '../../../providers/transport/failure-text';
   providers: [ScreenTasks],
 })
 export class ViewScenePage implements OnInit {
-  /** The list's own record; stays as it is. */
+  /** The list's own record, until the scene has been changed. */
   scene!: Scene;
 
   _isFavourite = false;
   _sceneDevices: Device[] = [];
+
+  /** The rows are there, or will not come. */
+  isRead = false;
 
   /** The spinner does not tell: it stays after a failed deletion. */
   isDeleting = false;
@@ -39,10 +43,17 @@ export class ViewScenePage implements OnInit {
   private readonly deletionSheet = inject(DeletionSheet);
   private readonly stack = pageStack();
 
+  private _roomsObj: Room[] | undefined;
+
   ngOnInit(): void {
-    this._isFavourite = this.scene.sceneController?.isFavourite === true;
-    const show = (rooms: Room[]) => this.showDevices(rooms);
-    this.tasks.load(this.rooms.getAll(), show, failureText, { quiet: true });
+    this._isFavourite = isFavourite(this.scene);
+    const rooms = this.rooms.getAll().pipe(finalize(() => (this.isRead = true)));
+    const show = (read: Room[]) => {
+      this._roomsObj = read;
+      this.showDevices();
+    };
+    this.tasks.load(rooms, show, failureText, { quiet: true });
+    this.tasks.rereadOn(this.scenes.changed, () => this.readScene(), { readsOnce: true });
   }
 
   setFavourites(): void {
@@ -56,13 +67,15 @@ export class ViewScenePage implements OnInit {
     const deletion = this.scenes
       .deleteScene(scene)
       .pipe(tap({ error: () => (this.isDeleting = false) }));
-    this.tasks.send(deletion, () => this.popPage(), failureText, { untilDone: true });
+    this.tasks.send(deletion, () => void this.stack.finish(), failureText, { untilDone: true });
   }
 
   /** The editor gets a record of its own: a name typed there does not show here. */
   goToEditScene(): void {
     if (this.isDeleting) return;
     this.scenes.lightBulbArray = [];
+    // The devices can have been read anew meanwhile.
+    this.showDevices();
     const load = () => import('../edit-scene/edit-scene.page').then((m) => m.EditScenePage);
     void this.stack.push(load, { scene: { ...this.scene } });
   }
@@ -71,7 +84,24 @@ export class ViewScenePage implements OnInit {
     void this.stack.pop();
   }
 
-  private showDevices(rooms: Room[]): void {
+  /** A change can have begun on an earlier visit. */
+  private readScene(): void {
+    const show = (scenes: Scene[]) => {
+      const { endpointclientname: id } = this.scene;
+      const scene = scenes.find(({ endpointclientname }) => endpointclientname === id);
+      if (!scene) return void this.stack.finish();
+      this.scene = scene;
+      this._isFavourite = isFavourite(scene);
+      this.showDevices();
+    };
+    const note = (failure: unknown) => logFailure('A changed scene was not read', failure);
+    this.tasks.load(this.scenes.getAllScenes(), show, note, { quiet: true });
+  }
+
+  private showDevices(): void {
+    const rooms = this._roomsObj;
+    if (!rooms) return;
+    this._sceneDevices = [];
     for (const command of this.scene.commands) {
       for (const device of this.devices.allDevices) {
         if (device.endpointclientname !== command.uid) continue;
@@ -88,4 +118,8 @@ export class ViewScenePage implements OnInit {
     if (this._sceneDevices.some(({ endpointclientname }) => endpointclientname === uid)) return;
     this._sceneDevices.push(device);
   }
+}
+
+function isFavourite({ sceneController }: Scene): boolean {
+  return sceneController?.isFavourite === true;
 }
