@@ -5,7 +5,6 @@ import startSql, { type Database } from 'sql.js';
 
 import { createAppPage } from '../simulator/app-page.ts';
 import type { SimulatedHome } from '../simulator/home.ts';
-import { HOST } from './fixtures.ts';
 
 const CAPACITOR = 'node_modules/@capacitor/android/capacitor/src/main';
 const OWN = 'android/app/src/main';
@@ -19,7 +18,7 @@ interface Call {
 
 /**
  * Runs the app's build for phones: the bridge's own script in the page, and the Android side of the
- * plug-ins that matter here played after their Java sources.
+ * plug-ins that matter here played after their Java sources. What the phone keeps outlives a page.
  */
 export class AndroidBridge {
   readonly store = new Map<string, string>();
@@ -28,32 +27,48 @@ export class AndroidBridge {
   private readonly keys = new Map<string, string>();
   private readonly app = createAppPage(process.env['PHONE_APP_FOLDER'] ?? 'dist/app');
   private database!: Database;
+  private page!: Page;
 
-  constructor(
-    private readonly page: Page,
-    private readonly home: SimulatedHome,
-  ) {}
+  constructor(private readonly home: SimulatedHome) {}
 
-  async start(): Promise<void> {
+  /** Gives the address of the app. */
+  async start(): Promise<string> {
     this.database = new (await startSql()).Database();
-    const server = new URL(await this.app.listen({ host: '127.0.0.1', port: 0 }));
-    const origin = `http://${HOST}:${server.port}`;
+    // What the app only reads, its web view fetches by way of the shell.
+    this.app.get('/_capacitor_http_interceptor_', async (request, reply) => {
+      const { u: address } = request.query as { u: string };
+      const { cookie: _, ...headers } = request.headers as Record<string, string>;
+      const answer = await this.send(address, 'GET', headers);
+      if (!answer) {
+        reply.hijack();
+        request.raw.destroy();
+        return;
+      }
+      const type = answer.headers()['content-type'] ?? '';
+      return reply
+        .code(answer.status())
+        .type(type)
+        .send(await answer.body());
+    });
+    const { port } = new URL(await this.app.listen({ host: '127.0.0.1', port: 0 }));
+    const { hostname } = new URL(this.home.urls.gateway);
+    return `http://${hostname}:${port}`;
+  }
 
-    await this.page.exposeFunction('callPhone', (call: Call) => this.answer(call));
-    await this.page.addInitScript(`
-      window.WEBVIEW_SERVER_URL = ${JSON.stringify(origin)};
+  /** The app's web view, before it opens the app. */
+  async attach(page: Page): Promise<void> {
+    this.page = page;
+    await page.exposeFunction('callPhone', (call: Call) => this.answer(call));
+    // The benchmark's compiler leaves calls of __name in the function's text.
+    await page.addInitScript(`
+      window.__name = (part) => part;
+      window.WEBVIEW_SERVER_URL = location.origin;
       window.CapacitorHttpAndroidInterface = { isEnabled: () => true };
       window.androidBridge = (${bridge.toString()})();
       window.Capacitor = { Plugins: {} };
       ${readFileSync(`${CAPACITOR}/assets/native-bridge.js`, 'utf8')}
       window.Capacitor.PluginHeaders = ${JSON.stringify(pluginHeaders())};
     `);
-    await this.page.route(`${origin}/_capacitor_http_interceptor_?*`, async (route) => {
-      const address = new URL(route.request().url()).searchParams.get('u') ?? '';
-      const answer = await this.send(address, 'GET', route.request().headers());
-      await (answer ? route.fulfill({ response: answer }) : route.abort());
-    });
-    await this.page.goto(origin);
   }
 
   async stop(): Promise<void> {

@@ -11,9 +11,10 @@ test('the build for phones signs in, hears the home and comes back by itself', a
   page,
   home,
 }) => {
-  const bridge = new AndroidBridge(page, home);
+  const bridge = new AndroidBridge(home);
   bridge.store.set('firstTimeLoading', 'false');
-  await bridge.start();
+  await bridge.attach(page);
+  await page.goto(await bridge.start());
   await page.getByRole('button', { name: 'ADVANCED SETTINGS' }).click();
   await app.fill({ ...ADMIN, address: `${HOST}:8080` });
   await page.getByRole('button', { name: 'LOGIN', exact: true }).click();

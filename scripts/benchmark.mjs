@@ -17,7 +17,7 @@ const folder = mkdtempSync(join(tmpdir(), 'empty-app-'));
 try {
   console.log('Building the app and an empty one…');
   build(process.cwd());
-  build(process.cwd(), '--configuration=desk');
+  run('node_modules/@capacitor/cli/bin/capacitor', process.cwd(), 'sync', 'android');
   writeEmptyApp(folder);
   build(folder);
 
@@ -32,7 +32,7 @@ try {
 process.exit();
 
 function start() {
-  return visitHome('usual', async ({ page, address }) => {
+  return visitHome('usual', async ({ page, address, attach }) => {
     const browser = page.context().browser();
     if (!browser) throw new Error('The browser has gone.');
     const sites = {
@@ -41,7 +41,7 @@ function start() {
         address,
         ready: tiles,
         count: await countTiles(page),
-        kept: await page.context().storageState(),
+        attach,
       },
       empty: await serve(join(folder, 'dist'), 'ion-input:has(input)'),
     };
@@ -117,15 +117,20 @@ function kB(bytes) {
   return `${(bytes / 1000).toFixed()} kB`;
 }
 
+/** @param {string} project */
+function build(project) {
+  run('scripts/build.mjs', project);
+}
+
 /**
- * @param {string} project
+ * @param {string} program
+ * @param {string} folder
  * @param {string[]} options
  */
-function build(project, ...options) {
-  const program = resolve('scripts/build.mjs');
-  const { status, stdout, stderr } = spawnSync(process.execPath, [program, ...options], {
-    cwd: project,
+function run(program, folder, ...options) {
+  const { status, stdout, stderr } = spawnSync(process.execPath, [resolve(program), ...options], {
+    cwd: folder,
     timeout: 600_000,
   });
-  if (status !== 0) throw new Error(`The build failed.\n${stdout}${stderr}`);
+  if (status !== 0) throw new Error(`${program} failed.\n${stdout}${stderr}`);
 }

@@ -54,9 +54,10 @@ export function openHome() {
  */
 function answered(page) {
   return page.evaluate(() => {
+    // The phone fetches it, under an address of its own.
     const answer = performance
       .getEntriesByType('resource')
-      .find(({ name }) => name.endsWith('odm/smartdevices/'));
+      .find(({ name }) => decodeURIComponent(name).endsWith('odm/smartdevices/'));
     return answer instanceof PerformanceResourceTiming ? answer.responseEnd : Number.NaN;
   });
 }

@@ -10,8 +10,8 @@ import { median } from './median.mjs';
  * @property {string} address
  * @property {string} ready What a person waits for, as a selector.
  * @property {number} [count] How many of it there have to be.
- * @property {import('@playwright/test').BrowserContextOptions['storageState']} [kept] What the
- *   phone keeps from earlier starts.
+ * @property {(page: import('@playwright/test').Page) => Promise<void>} [attach] Gives the page the
+ *   phone that it starts on.
  * @property {() => number} [transferred] Compressed bytes sent since the last call.
  */
 
@@ -49,12 +49,10 @@ export async function measureStart(browser, sites, slowness = 1) {
  * @param {Site} site
  * @param {number} slowness
  */
-async function start(browser, { address, ready, count = 1, kept, transferred }, slowness) {
-  const context = await browser.newContext({
-    viewport: { width: 390, height: 844 },
-    storageState: kept,
-  });
+async function start(browser, { address, ready, count = 1, attach, transferred }, slowness) {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   const page = await context.newPage();
+  await attach?.(page);
   const devtools = await context.newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowness });
   transferred?.();
