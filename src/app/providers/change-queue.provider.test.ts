@@ -4,7 +4,6 @@ import { ChangeQueue } from './change-queue.provider';
 import { RootNavigation } from './navigation/root-navigation.provider';
 
 it('sends changes one by one, and none of an earlier user', async () => {
-  TestBed.configureTestingModule({ providers: [RootNavigation] });
   const queue = TestBed.inject(ChangeQueue);
   const sent: string[] = [];
   const answers: (() => void)[] = [];

@@ -3,17 +3,9 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { NEVER, type Observable } from 'rxjs';
 
-import { ApiCandy } from '../providers/api-candy';
-import { AutomationProvider } from '../providers/automations/automation.provider';
 import type { CapabilityName, Device, DeviceType } from '../providers/devices/device';
-import { DeviceNews } from '../providers/devices/device-news';
-import { DeviceProvider } from '../providers/devices/device.provider';
-import { HttpProvider } from '../providers/transport/http.provider';
-import { IPSOProvider } from '../providers/devices/ipso.provider';
 import { NotificationProvider } from '../providers/live-events/notification.provider';
 import { LoginDataProvider } from '../providers/login-data.provider';
-import { RoomProvider } from '../providers/rooms/room.provider';
-import { SceneProvider } from '../providers/scenes/scene.provider';
 
 const MODULE = 'http://192.168.1.1:7580/';
 
@@ -22,14 +14,6 @@ export function provideIotModule() {
   return [
     provideHttpClient(),
     provideHttpClientTesting(),
-    ApiCandy,
-    HttpProvider,
-    IPSOProvider,
-    DeviceNews,
-    DeviceProvider,
-    RoomProvider,
-    SceneProvider,
-    AutomationProvider,
     { provide: NotificationProvider, useValue: { deviceNotification: NEVER } },
     {
       provide: LoginDataProvider,

@@ -6,10 +6,7 @@ import { PHONE } from '../phone/phone';
 import { ApiCandy } from '../providers/api-candy';
 import { HttpProvider, type RequestRecord } from '../providers/transport/http.provider';
 import { LoginDataProvider } from '../providers/login-data.provider';
-import { ModuleSession } from '../providers/transport/module-session';
-import { NetworkProvider } from '../providers/transport/network.provider';
 import { NotificationProvider } from '../providers/live-events/notification.provider';
-import { PushNotificationProvider } from '../providers/live-events/push-notification.provider';
 
 /**
  * For tests: the notification services on this phone, signed in and in the foreground. Gives the
@@ -31,11 +28,6 @@ export function notificationsOn(phone: object, remoteMode: boolean) {
   };
   TestBed.configureTestingModule({
     providers: [
-      PushNotificationProvider,
-      NotificationProvider,
-      LoginDataProvider,
-      ModuleSession,
-      NetworkProvider,
       { provide: ApiCandy, useValue: { env: 'live' } },
       { provide: PHONE, useValue: phone },
       { provide: HttpProvider, useValue: http },

@@ -4,7 +4,6 @@ import { of } from 'rxjs';
 
 import type { Device } from '../../providers/devices/device';
 import { liveStream } from '../../providers/devices/kinds/cameras';
-import { LoginDataProvider } from '../../providers/login-data.provider';
 import { LoginProvider } from '../../providers/sign-in/login.provider';
 import { device } from '../../testing/iot-module';
 import { render } from '../../testing/render';
@@ -68,7 +67,6 @@ describe('CameraComponent', () => {
     };
     TestBed.configureTestingModule({
       providers: [
-        LoginDataProvider,
         { provide: LoginProvider, useValue: { trySilentLogin: signIn } },
         { provide: IonNav, useValue: nav },
       ],

@@ -4,7 +4,6 @@ import { Subject, defer } from 'rxjs';
 
 import { AppEvents } from '../../providers/app-events.provider';
 import { Refusal } from '../../providers/transport/answer';
-import { ErrorParser } from '../../providers/transport/error-parser';
 import { TransportFailure } from '../../providers/transport/http.provider';
 import { ScreenTasks } from './screen-tasks';
 
@@ -15,7 +14,7 @@ const handleError = vi.fn();
 
 function openScreen() {
   TestBed.configureTestingModule({
-    providers: [ErrorParser, { provide: ErrorHandler, useValue: { handleError } }],
+    providers: [{ provide: ErrorHandler, useValue: { handleError } }],
   });
   const fixture = TestBed.createComponent(Screen);
   return { fixture, tasks: fixture.debugElement.injector.get(ScreenTasks) };

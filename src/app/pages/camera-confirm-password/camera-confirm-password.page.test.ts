@@ -6,7 +6,6 @@ import { registerIcons } from '../../icons';
 import type { Device } from '../../providers/devices/device';
 import { DeviceProvider } from '../../providers/devices/device.provider';
 import { LoginProvider } from '../../providers/sign-in/login.provider';
-import { ErrorParser } from '../../providers/transport/error-parser';
 import { TransportFailure } from '../../providers/transport/http.provider';
 import { device } from '../../testing/iot-module';
 import { CameraOfflinePage } from '../camera-offline/camera-offline.page';
@@ -21,7 +20,6 @@ function open(camera: Observable<Partial<Device>>, change: Observable<unknown> =
   const push = vi.fn(async () => true);
   TestBed.configureTestingModule({
     providers: [
-      ErrorParser,
       { provide: IonNav, useValue: { push, getActive: async () => ({ element: document.body }) } },
       { provide: LoginProvider, useValue: { changePasswordForCamera } },
       { provide: DeviceProvider, useValue: { get: () => camera } },

@@ -5,8 +5,7 @@ import { type Observable, defer, of, throwError } from 'rxjs';
 
 import { SETTINGS, type Settings } from '../../settings';
 import { Refusal, type SuccessRule, failWhenRefused, readList } from '../transport/answer';
-import { ApiCandy } from '../api-candy';
-import { HttpProvider, RawAnswer, TransportFailure } from '../transport/http.provider';
+import { RawAnswer, TransportFailure } from '../transport/http.provider';
 import { LoginDataProvider } from '../login-data.provider';
 import { RootNavigation } from '../navigation/root-navigation.provider';
 import { LoginProvider } from '../sign-in/login.provider';
@@ -23,11 +22,6 @@ function setUp(settings: Partial<Settings> = {}) {
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
-      HttpProvider,
-      LoginDataProvider,
-      ApiCandy,
-      RGProvider,
-      RootNavigation,
       { provide: SETTINGS, useValue: { env: 'live', mode: 'live', ...settings } },
       {
         provide: LoginProvider,

@@ -28,11 +28,7 @@ describe('DataBaseProvider', () => {
   function start(): void {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
-      providers: [
-        DataBaseProvider,
-        PasswordCipher,
-        { provide: PHONE, useFactory: () => deskPhone(TestBed.inject(NgZone)) },
-      ],
+      providers: [{ provide: PHONE, useFactory: () => deskPhone(TestBed.inject(NgZone)) }],
     });
     database = TestBed.inject(DataBaseProvider);
   }

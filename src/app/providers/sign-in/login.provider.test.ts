@@ -3,7 +3,6 @@ import { type Observable, Subject, firstValueFrom, of, take } from 'rxjs';
 
 import type { NetworkKind } from '../../phone/phone';
 import { PHONE } from '../../phone/phone';
-import { ApiCandy } from '../api-candy';
 import { DataBaseProvider, type LoginRow, type StatementResult } from './data-base.provider';
 import {
   HttpProvider,
@@ -13,8 +12,6 @@ import {
 } from '../transport/http.provider';
 import { LoginDataProvider } from '../login-data.provider';
 import { LoginProvider, type SignInResult } from './login.provider';
-import { ModuleSession } from '../transport/module-session';
-import { NetworkProvider } from '../transport/network.provider';
 import { NotificationProvider } from '../live-events/notification.provider';
 import { PushNotificationProvider } from '../live-events/push-notification.provider';
 import { SignInTurn } from './sign-in-attempt';
@@ -89,12 +86,6 @@ function setUp(row?: Partial<LoginRow>, kind: NetworkKind = 'wifi') {
   };
   TestBed.configureTestingModule({
     providers: [
-      ApiCandy,
-      LoginDataProvider,
-      LoginProvider,
-      SignInTurn,
-      ModuleSession,
-      NetworkProvider,
       { provide: PHONE, useValue: { network } },
       { provide: DataBaseProvider, useValue: database },
       {

@@ -23,9 +23,6 @@ function setUp() {
   const sends = (name: string, answer: Observable<unknown>) => does(`ask ${name}`, answer);
   TestBed.configureTestingModule({
     providers: [
-      LoginDataProvider,
-      SignInTurn,
-      SignOutProvider,
       {
         provide: PHONE,
         useValue: {

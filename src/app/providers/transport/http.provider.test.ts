@@ -26,7 +26,7 @@ describe('HttpProvider', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [HttpProvider, LoginDataProvider, provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     http = TestBed.inject(HttpProvider);
     loginData = TestBed.inject(LoginDataProvider);

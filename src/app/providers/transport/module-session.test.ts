@@ -10,13 +10,7 @@ const LAPSED = { status: 401, statusText: 'Unauthorized' };
 
 function setUp() {
   TestBed.configureTestingModule({
-    providers: [
-      HttpProvider,
-      LoginDataProvider,
-      ModuleSession,
-      provideHttpClient(withInterceptors([inModuleSession])),
-      provideHttpClientTesting(),
-    ],
+    providers: [provideHttpClient(withInterceptors([inModuleSession])), provideHttpClientTesting()],
   });
   const loginData = TestBed.inject(LoginDataProvider);
   Object.assign(loginData, { ontIP: 'gw.home', loggedout: false, usernameIOT: 'anna' });

@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { IonNav } from '@ionic/angular/ion-nav';
 
 import { registerIcons } from '../../../icons';
-import { AutomationDescriptionProvider } from '../../../providers/automations/automation-description.provider';
 import { AutomationProvider } from '../../../providers/automations/automation.provider';
 import type { SelectedCondition } from '../../../providers/automations/rule';
 import type { CapabilityName, DeviceType, MemberValue } from '../../../providers/devices/device';
@@ -25,11 +24,7 @@ describe('AutomationDeviceValuePage', () => {
       popTo: async () => true,
     };
     TestBed.configureTestingModule({
-      providers: [
-        ...provideIotModule(),
-        AutomationDescriptionProvider,
-        { provide: IonNav, useValue: nav },
-      ],
+      providers: [...provideIotModule(), { provide: IonNav, useValue: nav }],
     });
     const deviceData = device(deviceType, { [capability]: [instance] });
     TestBed.inject(IPSOProvider).fillDevicesWithIPSOValues([deviceData]);

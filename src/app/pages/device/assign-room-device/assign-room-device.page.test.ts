@@ -6,7 +6,6 @@ import { registerIcons } from '../../../icons';
 import type { Device } from '../../../providers/devices/device';
 import type { Room } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
-import { ErrorParser } from '../../../providers/transport/error-parser';
 import { AssignRoomDevicePage } from './assign-room-device.page';
 
 describe('AssignRoomDevicePage', () => {
@@ -28,7 +27,6 @@ describe('AssignRoomDevicePage', () => {
     const getActive = async () => ({ element: document.body });
     TestBed.configureTestingModule({
       providers: [
-        ErrorParser,
         { provide: IonNav, useValue: { push, getActive } },
         { provide: RoomProvider, useValue: { getAll: () => of(rooms), assignDeviceToRoom } },
       ],

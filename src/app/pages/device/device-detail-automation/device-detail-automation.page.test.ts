@@ -3,7 +3,6 @@ import { IonNav } from '@ionic/angular/ion-nav';
 
 import { registerIcons } from '../../../icons';
 import { provideIotModule } from '../../../testing/iot-module';
-import { AutomationDescriptionProvider } from '../../../providers/automations/automation-description.provider';
 import { AutomationProvider } from '../../../providers/automations/automation.provider';
 import type { CommandEntry } from '../../../providers/automations/rule';
 import type { Device } from '../../../providers/devices/device';
@@ -60,11 +59,7 @@ describe('AutomationDeviceDetailPage', () => {
       popTo: leave,
     };
     TestBed.configureTestingModule({
-      providers: [
-        ...provideIotModule(),
-        AutomationDescriptionProvider,
-        { provide: IonNav, useValue: nav },
-      ],
+      providers: [...provideIotModule(), { provide: IonNav, useValue: nav }],
     });
   });
 

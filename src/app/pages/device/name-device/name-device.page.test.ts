@@ -5,7 +5,6 @@ import { type Observable, of, throwError } from 'rxjs';
 import { registerIcons } from '../../../icons';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
-import { ErrorParser } from '../../../providers/transport/error-parser';
 import { NameDevicePage } from './name-device.page';
 
 const INVALID = 'Please enter valid name. Alphanumeric, space and @ symbol are only allowed.';
@@ -17,7 +16,6 @@ function open(name: string | undefined) {
   const getActive = async () => ({ element: document.body });
   TestBed.configureTestingModule({
     providers: [
-      ErrorParser,
       { provide: IonNav, useValue: { push, getActive } },
       { provide: DeviceProvider, useValue: { changeName } },
     ],
