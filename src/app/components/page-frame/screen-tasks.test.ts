@@ -1,6 +1,6 @@
 import { Component, ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Subject, defer } from 'rxjs';
+import { Subject, defer, firstValueFrom, of } from 'rxjs';
 
 import { AppEvents } from '../../providers/app-events.provider';
 import { Refusal } from '../../providers/transport/answer';
@@ -38,6 +38,16 @@ it('ignores a second save while one runs, unless every tap counts', () => {
   const taps = [new Subject(), new Subject()];
   for (const tap of taps) tasks.save(tap, undefined, undefined, { everyTap: true });
   expect(taps.every(({ observed }) => observed)).toBe(true);
+});
+
+it('ignores a second save while the first one leaves the page', async () => {
+  const { tasks } = openScreen();
+  const [left, second] = [new Subject(), new Subject()];
+  tasks.save(of(undefined), () => firstValueFrom(left));
+  tasks.save(second);
+  expect(second.observed).toBe(false);
+  left.next(undefined);
+  await vi.waitFor(() => expect(tasks.saving).toBe(false));
 });
 
 it.each(['another tab', 'back'])('ends reads and finishes changes on leaving by %s', (way) => {

@@ -144,11 +144,12 @@ export class ScreenTasks {
 
   /**
    * What the SAVE control does: it shows that it went well, and what the banner had against the
-   * form is settled. While one runs a second one is ignored, unless the screen sends every tap.
+   * form is settled. While one runs, or `done` is leaving the page, a second one is ignored, unless
+   * the screen sends every tap.
    */
   save<Answer>(
     change: Observable<Answer>,
-    done?: (answer: Answer) => void,
+    done?: (answer: Answer) => unknown,
     message: Message = this.parse,
     { everyTap = false, ...manner }: Manner & { everyTap?: boolean } = {},
   ): Subscription {
@@ -158,7 +159,8 @@ export class ScreenTasks {
     const end = () => (this.saving = false);
     const saved = (answer: Answer) => {
       this.showSaved(true);
-      done?.(answer);
+      this.saving = !everyTap;
+      void Promise.resolve(done?.(answer)).finally(end);
     };
     const request = change.pipe(
       tap({ next: end, error: end }),

@@ -54,7 +54,7 @@ export class DNSAddPage {
     const form = { act: 'Add', [nameField]: name, [targetField]: target };
     tasks.save(
       this.rg.change(list.url, form),
-      () => this.popPage(),
+      () => this.stack.pop(),
       'Failed to create the DNS Entry',
     );
   }

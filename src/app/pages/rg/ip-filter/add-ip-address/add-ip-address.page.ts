@@ -150,7 +150,7 @@ export class RGAddIPAddressPage implements OnInit {
     const form = toAddForm(enableAccessMode, _ipFilter, _data, deviceList, ipProtocol, new Date());
     this.tasks.save(
       this.rg.change('postIPFilterData', form),
-      () => this.popPage(),
+      () => this.stack.pop(),
       'Unable to add IP address. Please try again later',
     );
   }

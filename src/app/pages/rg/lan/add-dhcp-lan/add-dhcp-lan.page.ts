@@ -41,7 +41,7 @@ export class RgAddDhcpLanPage {
     const form = { act: 'Add', bindmac: this.bindMAC, bindip: this.bindIP };
     this.tasks.save(
       this.rg.change('postLanDetails', form, 'zero'),
-      () => void this.callback(true).then(() => this.popPage()),
+      () => this.callback(true).then(() => this.stack.pop()),
       'Error in saving LAN Settings.Please try again.',
     );
   }

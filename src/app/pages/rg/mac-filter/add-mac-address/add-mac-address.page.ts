@@ -34,7 +34,7 @@ export class AddMacAddressPage {
     const form = { act: 'Add', mac_address: this._MACAddress };
     this.tasks.save(
       this.rg.change('macFilter', form),
-      () => this.popPage(),
+      () => this.stack.pop(),
       'Unable to add MAC address. Please try again later',
     );
   }

@@ -114,7 +114,7 @@ export class RgAddPortforwardingPage implements OnInit {
       this.rg
         .change('postPortMaps', form, 'zero or nothing')
         .pipe(switchMap(() => this.callback(true))),
-      () => void this.stack.pop(),
+      () => this.stack.pop(),
       (failure) => {
         if (!(failure instanceof Refusal)) return 'Error in adding the port forwarding entry.';
         return failure.result === REFUSED ? 'Error adding port forwarding rule' : undefined;

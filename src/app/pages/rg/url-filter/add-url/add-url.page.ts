@@ -36,7 +36,7 @@ export class RGAddUrlPage {
       return;
     }
     const form = { act: 'Add', url_address: this._url, port_num: this._port };
-    this.tasks.save(this.rg.change('postURLFilterData', form), () => this.popPage());
+    this.tasks.save(this.rg.change('postURLFilterData', form), () => this.stack.pop());
   }
 
   popPage(): void {
