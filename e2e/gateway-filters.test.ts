@@ -102,11 +102,22 @@ test.describe('MAC filter', () => {
     await answer(page, 'OK');
     await expect(app.banner()).toHaveText('Connection failed! Please try again.');
     await expect(entries(page)).toHaveText([TABLET, PHONE.MACAddress]);
+    const block = 'POST macfilter_app.cgi act=Config&excludeMode=BLOCKED&mac_address=';
+    expect(asked(app)).toEqual([block, STATUS]);
+
+    // The gateway can have taken a change whose answer got lost.
+    for (const method of ['POST', 'GET'] as const) {
+      home.next('G', method, /^macfilter/).answer({ status: 500 });
+    }
+    await choose(page, 'Mode', 'Allow');
+    await answer(page, 'OK');
+    await expect.poll(() => home.requests.length).toBe(3);
+    await expect(spinner(page)).toHaveCount(0);
+    asked(app);
     await choose(page, 'Mode', 'Block');
-    expect(asked(app)).toEqual([
-      'POST macfilter_app.cgi act=Config&excludeMode=BLOCKED&mac_address=',
-      STATUS,
-    ]);
+    await answer(page, 'OK');
+    await expect.poll(() => home.requests.length).toBe(2);
+    expect(asked(app)).toEqual([block, STATUS]);
   });
 
   test('loses an address once the user confirms', async ({ app, home, page }) => {
@@ -288,7 +299,7 @@ test.describe('IP filter', () => {
     await expect(page.getByRole('textbox')).toHaveCount(0);
     await choose(page, 'Protocol', 'HTTP');
     asked(app);
-    await save(page).click();
+    await save(page).dblclick();
     await expect(entries(page)).toHaveText(['tablet']);
     expect(posts(app)).toEqual([
       'POST ipfilter_app.cgi act=Add&ip_filter_enable=on&ip_filter_mode=WAN' +

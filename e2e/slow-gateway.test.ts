@@ -19,16 +19,39 @@ async function expectNothingStated(page: Page): Promise<void> {
     await expect(select).toHaveClass(/select-disabled/);
     await expect(select).not.toHaveClass(/has-value/);
   }
+  const facts = shown.locator('.ov-value:visible, .fact:not(:has(ion-select)):visible');
+  for (const fact of await facts.all()) {
+    const label = await fact.locator('small').allTextContents();
+    await expect(fact).toHaveText(label.join(''));
+  }
   for (const save of await shown.getByRole('button', { name: 'SAVE' }).all()) {
     await expect(save).toBeDisabled();
   }
 }
 
-test('no settings page states what the gateway has not said', async ({ app, home, page }) => {
+/** Opens a page whose read is slow and then fails: it tells nothing, before nor after. */
+async function openUnread(app: App, name: string, path: string, heading = name): Promise<void> {
+  const { home, page } = app;
+  await expect(spinner(page)).toHaveCount(0);
+  const read = home.next('G', 'GET', path).hold();
+  await row(page, name).first().click();
+  await read.arrived;
+  await expect(title(page)).toHaveText(heading, { ignoreCase: true });
+  await expectNothingStated(page);
+  read.release({ status: 500 });
+  await expect(app.banner()).toBeVisible();
+  await expectNothingStated(page);
+}
+
+async function leave(page: Page, to: string): Promise<void> {
+  await back(page);
+  await expect(title(page)).toHaveText(to);
+}
+
+test('no settings page states what the gateway has not said', async ({ app, page }) => {
   await app.signIn(GATEWAY_ADMIN);
   await app.openTab('Gateway');
   await row(page, 'Settings').click();
-  await expect(title(page)).toHaveText('Settings');
   for (const [name, path] of [
     ['LAN and DHCP', 'dhcpv4_server_status_app.cgi'],
     ['DNS', 'dns_status_app.cgi'],
@@ -41,28 +64,63 @@ test('no settings page states what the gateway has not said', async ({ app, home
     ['Port forwarding', 'portmaps_status_app.cgi'],
     ['DDNS', 'wan_list_app.cgi'],
   ] as const) {
-    const read = home.next('G', 'GET', path).hold();
-    await button(page, name).click();
-    await read.arrived;
-    await expect(title(page)).toHaveText(new RegExp(name, 'i'));
-    await expectNothingStated(page);
-    read.release({ status: 500 });
-    await expect(app.banner()).toBeVisible();
-    await expectNothingStated(page);
-    await back(page);
-    await expect(title(page)).toHaveText('Settings');
+    await openUnread(app, name, path);
+    await leave(page, 'Settings');
   }
-  await back(page);
+  await row(page, 'DDNS').click();
+  await openUnread(app, 'INTERNET', 'ddns_status_app.cgi', 'DDNS');
+});
 
-  for (const name of ['Wi-Fi 2.4GHz', 'Firewall']) {
-    const reads = home.next('G', 'GET', /^(wlan_list|firewall_status)_app/).hold();
+test('nor does the gateway tab, with its firewall and its networks', async ({
+  app,
+  home,
+  page,
+}) => {
+  const dashboard = home.next('G', 'GET', 'dashboard_status_app.cgi').hold();
+  await app.signIn(GATEWAY_ADMIN);
+  await app.openTab('Gateway');
+  await dashboard.arrived;
+  await expect(page.getByText(/^(Online|Offline|ACTIVE|DORMANT)$/)).toHaveCount(0);
+  dashboard.release();
+  await expect(page.getByText('Online')).toBeVisible();
+
+  await openUnread(app, 'Firewall', 'firewall_status_app.cgi');
+  await leave(page, 'Gateway');
+  for (const [name, network] of [
+    ['Wi-Fi 2.4GHz', 'Elmhouse'],
+    ['Wi-Fi 5GHz', 'Elmhouse 5G'],
+  ] as const) {
+    await openUnread(app, name, 'wlan_status_app.cgi');
+    await leave(page, 'Gateway');
     await row(page, name).click();
-    await reads.arrived;
-    await expect(title(page)).toHaveText(name);
-    await expectNothingStated(page);
-    reads.release();
-    await expect(top(page).getByRole('switch')).toBeChecked();
-    await back(page);
+    await expect(page.getByRole('switch', { name: 'Wi-Fi enabled' })).toBeChecked();
+    await openUnread(app, network, 'wlan_status_app.cgi', 'Wi-Fi Settings');
+    await leave(page, name);
+    await leave(page, 'Gateway');
+  }
+});
+
+test('nor do a client and what the gateway tells about itself', async ({ app, home, page }) => {
+  await app.signIn(GATEWAY_ADMIN);
+  const filter = home.next('G', 'GET', 'macfilter_status_app.cgi').hold();
+  await button(page, 'tablet').click();
+  await filter.arrived;
+  await expect(row(page, 'Internet Access')).toBeVisible();
+  await expect(page.getByRole('switch')).toHaveCount(0);
+  filter.release();
+  await expect(page.getByRole('switch')).toBeChecked();
+
+  await app.openTab('Profile');
+  await row(page, 'About').click();
+  for (const [name, path] of [
+    ['Overview', 'index_app.cgi'],
+    ['Device Information', 'device_status_app.cgi'],
+    ['LAN Status', 'eth_status_app.cgi'],
+    ['Optical Module Status', 'pon_status_app.cgi'],
+  ] as const) {
+    await expect(row(page, name)).toBeVisible();
+    await openUnread(app, name, path);
+    await leave(page, 'About');
   }
 });
 

@@ -132,10 +132,6 @@ test('a 2.4 GHz network gets a name, and its key shows when asked for', async ({
     await expect(app.banner()).toHaveText(message);
   }
   await name.fill('Home 24');
-  await key.fill('short');
-  await save(page);
-  await expect(app.banner()).toHaveText('WPA preshared key must be 8-64 length.');
-  await key.fill('secret 24');
   expect(asked(app)).toEqual([]);
 
   home.next('G', 'POST', 'wlan_config_app.cgi').answer({ body: { result: 1 } });
@@ -148,6 +144,16 @@ test('a 2.4 GHz network gets a name, and its key shows when asked for', async ({
   const form = posted(asked(app));
   // The radio goes on choosing its channel by itself.
   expect(form).toMatchObject({ wl_ssid: 'Home 24', wl_channel: 'Auto', wl_en: '1', wl_broad: '0' });
+
+  await key.fill('short');
+  await save(page);
+  await expect(app.banner()).toHaveText('WPA preshared key must be 8-64 length.');
+  await expect(key).toHaveAttribute('aria-invalid', 'true');
+  await key.fill('long enough');
+  await save(page);
+  await expect.poll(() => home.model.wifi[0]!['PreSharedKey']).toBe('long enough');
+  await expect(app.banner()).toHaveCount(0);
+  await expect(key).not.toHaveAttribute('aria-invalid', 'true');
 
   await page.getByRole('button', { name: 'SHOW ADVANCED SETTINGS' }).click();
   await expect(select(page, 'WPA Version')).toContainText('WPA2');
@@ -162,6 +168,31 @@ test('a 2.4 GHz network gets a name, and its key shows when asked for', async ({
   expect(home.model.wifi[0]).toMatchObject({ WEPKey: '12345', X_CT_COM_SSIDHide: 1 });
   await back(page);
   await expect(row(page, 'Home 24')).toBeVisible();
+});
+
+test('a radio that could not be read keeps the new name of its network', async ({
+  app,
+  home,
+  page,
+}) => {
+  await row(page, 'Wi-Fi 2.4GHz').click();
+  await row(page, 'Home24').click();
+  await page.getByRole('textbox', { name: 'Network name' }).fill('Attic');
+  const renaming = home.next('G', 'POST', 'wlan_config_app.cgi').hold();
+  const reading = home.next('G', 'GET', 'wlan_status_app.cgi').answer({ status: 500 });
+  await save(page);
+  await renaming.arrived;
+  await back(page);
+  await expect(title(page)).toHaveText('Wi-Fi 2.4GHz');
+  await expect(spinner(page)).toBeVisible();
+  renaming.release();
+  await reading.arrived;
+  await expect(app.banner()).toHaveText('Connection failed! Please try again.');
+  await choose(page, 'Power', '50%');
+  await save(page);
+  await expect(row(page, 'Attic')).toBeVisible();
+  await expect(spinner(page)).toHaveCount(0);
+  expect(home.model.wifi[0]).toMatchObject({ SSID: 'Attic', X_CT_COM_Powerlevel: 50 });
 });
 
 test('the 5 GHz radio has its own widths and channels, and keeps its networks closed', async ({

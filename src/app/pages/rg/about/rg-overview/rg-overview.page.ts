@@ -32,8 +32,8 @@ export class RgOverviewPage implements OnInit {
   wifiStatus: LinkState | undefined;
   onuLanStatus: LinkStatus['lan_status'] = [];
 
+  readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
-  private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
 
   ngOnInit(): void {
