@@ -296,6 +296,7 @@ test('a rule is deleted once it is confirmed', async ({ app, home, page }) => {
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
   await expect(app.banner()).toHaveText('500 Internal Server Error');
   await remove.click();
+  await page.getByRole('button', { name: 'Cancel' }).click();
   await back(page);
   await expect(row(page, 'Warm')).toBeVisible();
 

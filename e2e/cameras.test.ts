@@ -370,7 +370,7 @@ test('a camera without recordings, with too many, and one that cannot be asked',
   home.next('R', 'GET', FILES).answer({ status: 500 });
   await open();
   await expect(app.banner()).toHaveText('Failed to retrive recorded files.');
-  await expect(recordings(page)).toContainText('No Files');
+  await expect(recordings(page)).not.toContainText('No Files');
   await control(page, 'Back').click();
   await expect(recordings(page)).toHaveCount(0);
 

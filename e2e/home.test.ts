@@ -238,6 +238,15 @@ test('a home that cannot be read says why and asks no more', async ({ app, page,
   await expect(app.banner()).toHaveText(FAILED);
   await button(page, 'Close').click();
   await expect(app.banner()).toBeHidden();
+
+  // A tap on the tab in view tries again, as long as there is nothing.
+  await app.openTab('Profile');
+  home.next('I', 'GET', 'odm/smartdevices/').answer({ status: 500 });
+  await app.openTab('Home');
+  await expect(app.banner()).toHaveText(FAILED);
+  await app.openTab('Home');
+  await expect(tile(page, 'Reading lamp')).toBeVisible();
+  await expect(app.banner()).toBeHidden();
 });
 
 test('a home without devices asks for the first one', async ({ app, page, home }) => {

@@ -234,6 +234,9 @@ test('a device that joins in spite of an error is shown', async ({ app, page, ho
   await reading.arrived;
   home.send({ eventType: 'ERROR', message: 'Lost for a moment' });
   await expect(screen(page, 'device-not-found')).toBeVisible();
+  await expect.poll(() => home.model.controllerMode).toBe('zigbeeidle');
+  // It does not end the next search.
+  home.model.controllerMode = 'zigbeeinclusion';
   reading.release();
   await expect(screen(page, 'device-found')).toContainText('Smart Plug Found');
 
@@ -242,6 +245,7 @@ test('a device that joins in spite of an error is shown', async ({ app, page, ho
   await expect(page.locator('page-device-found')).toHaveCount(0);
   await tap(page, 'device-not-found', 'Back');
   await expect(screen(page, 'home')).toBeVisible();
+  expect(home.model.controllerMode).toBe('zigbeeinclusion');
 });
 
 async function openUnpairing(app: App): Promise<void> {

@@ -77,7 +77,7 @@ test('the rooms are listed with their devices, and read again each time', async 
   expect(asked(app)).toContain('GET collections?type=room');
   await button(page, 'Close').click();
   await expect(app.banner()).toBeHidden();
-  await expect(spinner(page)).toBeVisible();
+  await expect(spinner(page)).toBeHidden();
   await expect(page.getByText('No Rooms Yet')).toBeHidden();
 
   await back(page);
@@ -156,7 +156,11 @@ test('a room is made of a name and the devices ticked for it', async ({ app, hom
   await expect(button(page, /^Rooms/)).toBeVisible();
 });
 
-test('a room that is made after its page was left closes nothing', async ({ app, home, page }) => {
+test('a room that is made after its page was left closes nothing and is not made twice', async ({
+  app,
+  home,
+  page,
+}) => {
   await app.signIn();
   await openRooms(app);
   await button(page, 'Add a room').click();
@@ -172,6 +176,89 @@ test('a room that is made after its page was left closes nothing', async ({ app,
   await expect.poll(() => home.model.rooms.length).toBe(5);
   await page.waitForTimeout(500);
   await expect(title(page)).toHaveText('Create Room');
+
+  await button(page, 'Next').click();
+  await page.getByRole('checkbox', { name: 'Coffee maker' }).click();
+  await button(page, 'Done').click();
+  await expect(room(page, 'Study')).toContainText('2 DEVICES');
+  await expect(room(page, 'Study')).toHaveCount(1);
+});
+
+test('what is saved late shows wherever the user is by then', async ({ app, home, page }) => {
+  await app.signIn();
+  await openRooms(app);
+  const rename = async (name: string, to: string) => {
+    await openEditor(app, name);
+    await retype(page, to);
+    const saving = home.next('I', 'PUT', 'odm/collections/r3').hold();
+    await button(page, 'DONE').click();
+    await saving.arrived;
+    await back(page);
+    await expect(title(page)).toHaveText(name);
+    return saving;
+  };
+  const first = await rename('Den', 'Study');
+  // The editor opens with the old name.
+  await button(page, 'Edit').click();
+  await expect(field(page)).toHaveValue('Den');
+  first.release();
+  await expect(field(page)).toHaveValue('Study');
+  await back(page);
+  await expect(title(page)).toHaveText('Study');
+  await button(page, 'Close').click();
+
+  const second = await rename('Study', 'Office');
+  second.release();
+  await expect(title(page)).toHaveText('Office');
+
+  await button(page, 'Edit').click();
+  const deletion = home.next('I', 'DELETE', 'odm/collections/r3').hold();
+  await button(page, 'Delete Room').click();
+  await button(page, 'Delete').click();
+  await deletion.arrived;
+  await back(page);
+  await expect(title(page)).toHaveText('Office');
+  await button(page, 'Close').click();
+  await expect(room(page, 'Office')).toBeVisible();
+  deletion.release();
+  await expect(room(page, 'Office')).toBeHidden();
+});
+
+test('a room that two phones change ends as the last one saw it', async ({ app, home, page }) => {
+  const { devices } = home.model;
+  const find = (id: string) => devices.find(({ endpointclientname }) => endpointclientname === id)!;
+  await app.signIn();
+  await openRooms(app);
+  await openEditor(app, 'Kitchen');
+  const members = page.locator('.list-item.flex-center');
+  await expect(members).toHaveText([/Window sill/, /Coffee maker/, /Ceiling/]);
+  await button(page, 'Remove Coffee maker').click();
+  await button(page, 'Add Device').click();
+  await page.getByRole('checkbox', { name: 'Smoke' }).click();
+  await button(page, 'Done').click();
+  await expect(members).toHaveText([/Window sill/, /Ceiling/, /Smoke/]);
+
+  // The other one takes a device home, moves one and brings one.
+  devices.splice(devices.indexOf(find('ms')), 1);
+  find('di').isCollectionMember = 'r3';
+  find('la').isCollectionMember = 'r1';
+  await button(page, 'DONE').click();
+  await expect(app.banner()).toHaveText('Error in editing the room.Try again.');
+  await expect(members).toHaveText([/New lamp/, /Smoke/]);
+  await button(page, 'DONE').click();
+  await expect(room(page, 'Kitchen')).toContainText('2 DEVICES');
+  await expect(room(page, 'Den')).toContainText('1 DEVICE');
+
+  await openEditor(app, 'Attic');
+  await expect(button(page, 'Remove New lamp')).toBeHidden();
+  find('la').isCollectionMember = 'r4';
+  for (const times of [1, 2]) {
+    await button(page, 'Delete Room').click();
+    await button(page, 'Delete').click();
+    if (times === 1) await expect(button(page, 'Remove New lamp')).toBeVisible();
+  }
+  await expect(room(page, 'Attic')).toBeHidden();
+  await expect(room(page, 'Lobby')).toContainText('3 DEVICES');
 });
 
 test('names that a room cannot have lead nowhere', async ({ app, page }) => {
@@ -236,19 +323,19 @@ test('what is taken out of a room goes to the lobby before the room changes', as
   home.next('I', 'PUT', 'odm/collections/r2').answer({ status: 500 });
   await done.click();
   await expect(app.banner()).toHaveText('Error in editing the room.Try again.');
-  expect(asked(app)).toEqual([move]);
+  expect(writes(app)).toEqual([move]);
   home.next('I', 'PUT', 'odm/collections/r1').answer({ status: 500 });
   await button(page, 'Close').click();
   await done.click();
   await expect(app.banner()).toHaveText('Error in editing the room.Try again.');
   await expect(field(page)).toHaveValue('Kitchen 2');
   await expect(members).toHaveCount(2);
-  expect(asked(app)).toEqual([move, update]);
+  expect(writes(app)).toEqual([move, update]);
 
   const moving = home.next('I', 'PUT', 'odm/collections/r2').hold();
   await done.dblclick();
   await moving.arrived;
-  expect(asked(app)).toEqual([move]);
+  expect(writes(app)).toEqual([move]);
   moving.release();
   await expect(room(page, 'Kitchen 2')).toContainText('2 DEVICES');
   await expect(room(page, 'Lobby')).toContainText('2 DEVICES');
@@ -342,13 +429,13 @@ test('a room is deleted once its devices are in the lobby', async ({ app, home, 
   home.next('I', 'PUT', 'odm/collections/r2').answer({ status: 500 });
   await deletion();
   await expect(app.banner()).toHaveText('Error in deleting the room.Try again.');
-  expect(asked(app)).toEqual([move]);
+  expect(writes(app)).toEqual([move]);
 
   // Half done: the device is in the lobby, and DONE can bring it back.
   home.next('I', 'DELETE', 'odm/collections/r4').answer({ status: 500 });
   await deletion();
   await expect(button(page, 'DONE')).toHaveCSS('color', ENABLED);
-  expect(asked(app)).toEqual([move, 'DELETE collections/r4']);
+  expect(writes(app)).toEqual([move, 'DELETE collections/r4']);
 
   await deletion();
   await expect(room(page, 'Lobby')).toContainText('2 DEVICES');
@@ -398,7 +485,7 @@ test('a room gives back the devices that it got since the rooms were read', asyn
   home.next('I', 'PUT', 'odm/collections/r4').answer({ status: 500 });
   await button(page, 'DONE').click();
   await expect(app.banner()).toHaveText('Error in editing the room.Try again.');
-  expect(asked(app).at(-1)).toBe(`PUT collections/r4 ${body('Attic', 'la')}`);
+  expect(writes(app).at(-1)).toBe(`PUT collections/r4 ${body('Attic', 'la')}`);
 
   await button(page, 'Delete Room').click();
   await button(page, 'Delete').click();

@@ -220,10 +220,9 @@ test('a scene tells what it does, and becomes a favourite or goes', async ({ app
   await button(page, 'Delete Scene').click();
   await button(page, 'Delete').click();
   await expect(app.banner()).toHaveText('500 Internal Server Error');
-  await expect(spinner(page)).toBeVisible();
+  await expect(spinner(page)).toBeHidden();
   await button(page, 'Done').click();
   await expect(app.banner()).toBeHidden();
-  await expect(spinner(page)).toBeHidden();
   expect(asked(app).filter(isWrite)).toEqual(['POST automation/scenes/delete/s1']);
 
   await button(page, 'Delete Scene').click();

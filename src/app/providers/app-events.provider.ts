@@ -8,6 +8,7 @@ export type AppEvent =
   | 'hideSpinner'
   | 'dologout'
   | 'refreshHomePage'
+  | 'homeTapped'
   | 'unSubscribeNetworkEvents'
   | 'closeInAppBrowswer';
 

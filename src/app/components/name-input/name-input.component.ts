@@ -1,7 +1,8 @@
-import { Component, EventEmitter, Input, Output, booleanAttribute } from '@angular/core';
+import { Component, EventEmitter, Input, Output, booleanAttribute, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 
+import { ScreenTasks } from '../page-frame/screen-tasks';
 import { WrongField } from '../page-frame/wrong-field.directive';
 
 /**
@@ -17,6 +18,7 @@ import { WrongField } from '../page-frame/wrong-field.directive';
         autocomplete="off"
         autocapitalize="words"
         enterkeyhint="done"
+        [disabled]="tasks?.unread === true"
         [label]="label"
         [labelPlacement]="placeholder ? 'stacked' : 'floating'"
         [placeholder]="placeholder"
@@ -45,4 +47,6 @@ export class NameInput {
   @Input({ transform: booleanAttribute }) starts = false;
   @Output() readonly nameChange = new EventEmitter<string>();
   @Output() readonly typed = new EventEmitter<void>();
+
+  readonly tasks = inject(ScreenTasks, { optional: true });
 }

@@ -27,8 +27,6 @@ export type Message = string | ((failure: unknown) => string | undefined);
 interface Manner {
   /** Shows no spinner. */
   quiet?: boolean;
-  /** The spinner turns on after a failure, until another request ends it. */
-  untilDone?: boolean;
 }
 
 const SAVED_TIME = 2000;
@@ -272,9 +270,9 @@ export class ScreenTasks {
     });
   }
 
-  private failure(message: Message, { quiet = false, untilDone = false }: Manner) {
+  private failure(message: Message, { quiet = false }: Manner) {
     return (failure: unknown): void => {
-      if (!quiet && !untilDone) this._showLoader = false;
+      if (!quiet) this._showLoader = false;
       if (!(failure instanceof TransportFailure || failure instanceof Refusal)) {
         this.errors.handleError(failure);
       }

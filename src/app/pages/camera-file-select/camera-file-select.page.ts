@@ -311,10 +311,7 @@ export class CameraFileSelectPage implements OnInit {
       )
       .subscribe({
         next: (records) => this.updateCameraRecordFiles(records),
-        error: () => {
-          this.showErrorDialog('Failed to retrive recorded files.');
-          this.showOnNoFiles = true;
-        },
+        error: () => this.showErrorDialog('Failed to retrive recorded files.'),
       });
   }
 

@@ -7,7 +7,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { type Observable, map } from 'rxjs';
+import { type Observable, map, merge } from 'rxjs';
 
 import { CustomSpinner } from '../../components/custom-spinner/custom-spinner.component';
 import { CameraComponent } from '../../components/device-camera/device-camera.component';
@@ -35,6 +35,7 @@ import { LoginProvider } from '../../providers/sign-in/login.provider';
 import { moduleMessage } from '../../providers/transport/module-message';
 import { pageStack } from '../../providers/navigation/page-stack';
 import { pageTabBar } from '../../providers/navigation/page-tab-bar';
+import { RoomProvider } from '../../providers/rooms/room.provider';
 import type { Scene as SceneRecord } from '../../providers/scenes/scene';
 import { SceneProvider } from '../../providers/scenes/scene.provider';
 import { CoveredTiles } from './covered-tiles.directive';
@@ -93,6 +94,7 @@ export class HomePage implements OnInit {
   readonly tasks = inject(ScreenTasks);
   readonly loginDataProvider = inject(LoginDataProvider);
   readonly _deviceProvider = inject(DeviceProvider);
+  private readonly rooms = inject(RoomProvider);
   private readonly scenes = inject(SceneProvider);
   private readonly login = inject(LoginProvider);
   private readonly http = inject(HttpProvider);
@@ -107,8 +109,10 @@ export class HomePage implements OnInit {
     const refresh = this.events.subscribe(Constants.EVENT_PAGE_REFRESH_SUBSCRIBE, () =>
       this.loadDevices(),
     );
+    refresh.add(this.events.subscribe('homeTapped', () => this.tryAgain()));
     this.destroyed.onDestroy(() => refresh.unsubscribe());
-    this.tasks.rereadOn(this.scenes.changed, () => this.updateCount());
+    const counted = merge(this.rooms.changed, this.scenes.changed);
+    this.tasks.rereadOn(counted, () => this.updateCount());
     this.phone.shell.hideKeyboard();
   }
 
@@ -118,6 +122,13 @@ export class HomePage implements OnInit {
     this._isDeviceAvailable = false;
     this._isPairingPage = false;
     this._scenesFavorite = [];
+    this.loadDevices();
+  }
+
+  /** The tab of this page was tapped while it was in view, and a failed read has left it empty. */
+  private tryAgain(): void {
+    if (this._isDeviceAvailable || this._isPairingPage || this.tasks._showLoader) return;
+    this.tasks.messageDone();
     this.loadDevices();
   }
 

@@ -230,6 +230,11 @@ export class TabsPage implements OnInit, AfterViewInit {
     void this.signOut.logout();
   }
 
+  select(tab: Tab): void {
+    if (tab === this.shownTab && tab.id === 'iotHome') this.events.publish('homeTapped');
+    void this.tabRef.select(tab.id);
+  }
+
   /** The tab set has chosen a tab: its page comes with the first choice, its hooks with each. */
   async changeTab(id: string): Promise<void> {
     const tab = this.tabs.find((candidate) => candidate.id === id);

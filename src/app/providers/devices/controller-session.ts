@@ -41,7 +41,7 @@ export class ControllerSession implements OnDestroy {
   private modes: ControllerModes | undefined;
   private releaseSignIn: (() => void) | undefined;
   private webSocket: PhoneSocket | undefined;
-  /** False once the controller has refused: then there is nothing to undo. */
+  /** False once the controller has refused, or is idle again: then there is nothing to undo. */
   private _resetToNormal = true;
 
   /** Without modes it only listens. */
@@ -74,6 +74,7 @@ export class ControllerSession implements OnDestroy {
     this.releaseSignIn?.();
     if (ControllerSession.current === this) ControllerSession.current = undefined;
     if (!this._resetToNormal) return;
+    this._resetToNormal = false;
     const socket = this.webSocket;
     this.webSocket = undefined;
     socket?.close();

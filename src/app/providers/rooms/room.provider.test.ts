@@ -1,3 +1,4 @@
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
 import { provideIotModule, read, sentRequests } from '../../testing/iot-module';
@@ -25,6 +26,25 @@ describe('RoomProvider', () => {
     ['not JSON', 'failed'],
   ])('finds the first room of exactly this name', (answer, found) => {
     expect(read(rooms.getRoom('Lobby'), answer)).toEqual(found);
+  });
+
+  it('makes a room once, though the answer of the first try was lost', () => {
+    read(rooms.getAll(), [room('r1', 'Attic')]);
+    const changed = vi.fn();
+    rooms.changed.subscribe(changed);
+    const requests = TestBed.inject(HttpTestingController);
+    const create = () => rooms.createRoomOnce('Attic', ['a']).subscribe({ error: () => undefined });
+    create();
+    // Nobody waits for the first one any more.
+    create();
+    requests.expectOne({ method: 'POST' }).error(new ProgressEvent('error'));
+    expect(changed).toHaveBeenCalledTimes(1);
+    requests
+      .expectOne({ method: 'GET' })
+      .flush(JSON.stringify([room('r1', 'Attic'), room('r2', 'Attic')]));
+    expect(sentRequests()).toEqual([
+      'PUT odm/collections/r2 {"name":"Attic","collectionType":"ROOM","iconType":"","collectionMembers":["a"]}',
+    ]);
   });
 
   it('writes rooms', () => {

@@ -26,6 +26,17 @@ export function roomOf(device: Device, rooms: readonly Room[]): Room | undefined
   return rooms.find((room) => room.endpointclientname === device.isCollectionMember);
 }
 
+/** The same by the members that came with the rooms, for a device that was read before them. */
+export function roomWith(device: Device, rooms: readonly Room[]): Room | undefined {
+  const isThis = ({ endpointclientname: id }: Device) => id === device.endpointclientname;
+  return rooms.find(({ collectionMembers }) => collectionMembers.some(isThis));
+}
+
+/** A room as it was read anew, if it still exists. */
+export function sameRoom({ endpointclientname }: Room, rooms: readonly Room[]): Room | undefined {
+  return rooms.find((room) => room.endpointclientname === endpointclientname);
+}
+
 /** What a screen says of the place of a device. */
 export function placeName(room: Room | undefined, nowhere = 'Room not assigned'): string {
   return room?.name ?? nowhere;

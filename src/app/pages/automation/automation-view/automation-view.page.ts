@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, type OnInit, inject } from '@angular/core';
-import { forkJoin, switchMap } from 'rxjs';
+import { forkJoin, switchMap, tap } from 'rxjs';
 
 import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
@@ -92,7 +92,6 @@ export class AutomationViewPage implements OnInit {
   private _allDevices: Device[] = [];
   /** What the page is reading, for EDIT: the editor looks up there what the rule refers to. */
   private readonly reads = new Changes();
-  /** Also after a failed deletion: the rule cannot be deleted until the page is opened again. */
   private isDeleting = false;
 
   ngOnInit(): void {
@@ -182,8 +181,10 @@ export class AutomationViewPage implements OnInit {
   async presentActionSheet(rule: Rule): Promise<void> {
     if (!(await this.deletionSheet.confirm())) return;
     this.isDeleting = true;
-    const deletion = this.automations.deleteAutomation(rule);
-    this.tasks.send(deletion, () => void this.stack.finish(), failureText, { untilDone: true });
+    const deletion = this.automations
+      .deleteAutomation(rule)
+      .pipe(tap({ error: () => (this.isDeleting = false) }));
+    this.tasks.send(deletion, () => void this.stack.finish(), failureText);
   }
 
   /** DONE: the rule becomes the command of the one being edited. */
@@ -255,7 +256,6 @@ export class AutomationViewPage implements OnInit {
         this.getAutomationInCommands();
       },
       failureText,
-      { untilDone: true },
     );
   }
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { IonNav } from '@ionic/angular/ion-nav';
-import { of } from 'rxjs';
+import { NEVER, of } from 'rxjs';
 
 import { registerIcons } from '../../../icons';
 import type { Device } from '../../../providers/devices/device';
@@ -16,23 +16,26 @@ describe('AssignRoomDevicePage', () => {
   }, 120_000);
 
   it('moves a newly paired device unless it is where it should be', async () => {
-    const room = (name: string): Room => ({
+    const deviceData: Device = { endpointclientname: 'lamp' };
+    const room = (name: string, ...collectionMembers: Device[]): Room => ({
       endpointclientname: name,
       name,
-      collectionMembers: [],
+      collectionMembers,
     });
-    const rooms = ['Kitchen', 'Lobby'].map(room);
+    let rooms = [room('Kitchen'), room('Lobby', deviceData)];
     const assignDeviceToRoom = vi.fn(() => of({}));
     const push = vi.fn(async () => true);
     const getActive = async () => ({ element: document.body });
     TestBed.configureTestingModule({
       providers: [
         { provide: IonNav, useValue: { push, getActive } },
-        { provide: RoomProvider, useValue: { getAll: () => of(rooms), assignDeviceToRoom } },
+        {
+          provide: RoomProvider,
+          useValue: { getAll: () => of(rooms), changed: NEVER, assignDeviceToRoom },
+        },
       ],
     });
     const page = TestBed.createComponent(AssignRoomDevicePage);
-    const deviceData: Device = { endpointclientname: 'lamp' };
     Object.assign(page.componentInstance, { deviceData, fromPairing: true });
     page.componentInstance.ionViewWillEnter();
     page.detectChanges();
@@ -54,8 +57,12 @@ describe('AssignRoomDevicePage', () => {
     expect(assignDeviceToRoom).not.toHaveBeenCalled();
     await choose('Kitchen');
     expect(assignDeviceToRoom).toHaveBeenLastCalledWith(rooms[0], 'lamp');
-    // Back from its detail page the lobby is a room like any other.
-    await choose('Lobby');
-    expect(assignDeviceToRoom).toHaveBeenLastCalledWith(rooms[1], 'lamp');
+    // On the page of the device, or on another phone, it has moved on since.
+    rooms = [room('Kitchen'), room('Lobby'), room('Den', deviceData)];
+    page.componentInstance.ionViewWillEnter();
+    page.detectChanges();
+    await choose('Kitchen');
+    expect(assignDeviceToRoom).toHaveBeenLastCalledWith(rooms[0], 'lamp');
+    expect(assignDeviceToRoom).toHaveBeenCalledTimes(2);
   });
 });

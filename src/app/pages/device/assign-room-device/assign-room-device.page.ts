@@ -1,13 +1,11 @@
-import { Component, type OnInit, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 
 import { AddRow } from '../../../components/add-row/add-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
-import { logFailure } from '../../../providers/transport/log-failure';
 import { pageStack } from '../../../providers/navigation/page-stack';
-import { type Room, noteRoom } from '../../../providers/rooms/room';
+import { type Room, noteRoom, roomWith } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
 
 /** What the detail page gets back. */
@@ -24,27 +22,26 @@ export interface RoomChoice {
   imports: [AddRow, PageFrame],
   providers: [ScreenTasks],
 })
-export class AssignRoomDevicePage implements OnInit {
+export class AssignRoomDevicePage {
   deviceData!: Device;
-  roomObj: Room | undefined;
   fromPairing = false;
   fromDeviceDetailPage = false;
   callback: ((choice?: RoomChoice) => Promise<void>) | undefined;
 
-  /** Where the device is, as far as this page knows. */
-  _roomObj: Room | undefined;
   _roomsList: Room[] = [];
 
   private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rooms = inject(RoomProvider);
 
-  /** The spinner cannot tell: it also turns after a failed read, and then rooms can be created. */
+  /** The spinner cannot tell: it also turns while the rooms are read again. */
   isAssigning = false;
 
-  ngOnInit(): void {
-    this._roomObj = this.roomObj;
-    this.tasks._showLoader = true;
+  /** The room that holds the device, once the last read has told. */
+  private current: Room | undefined;
+
+  constructor() {
+    this.tasks.rereadOn(this.rooms.changed, () => this.getRoomsList());
   }
 
   ionViewWillEnter(): void {
@@ -52,25 +49,19 @@ export class AssignRoomDevicePage implements OnInit {
   }
 
   getRoomsList(): void {
-    this.tasks.load(
-      this.rooms.getAll(),
-      (rooms) => {
-        this.tasks._showLoader = this.isAssigning;
-        this._roomsList = rooms;
-      },
-      (failure) => {
-        logFailure('The rooms for a device were not read', failure);
-        return undefined;
-      },
-      { quiet: true },
-    );
+    this.tasks.endReads();
+    this.current = undefined;
+    this.tasks.load(this.rooms.getAll(), (rooms) => {
+      this._roomsList = rooms;
+      this.current = roomWith(this.deviceData, rooms);
+    });
   }
 
   /** The choice of a room. */
   goToNameDevicePage(room: Room): void {
     if (this.isAssigning) return;
     this.isAssigning = true;
-    if (this.isCurrentRoom(room)) {
+    if (room === this.current) {
       void this.finish(room);
       return;
     }
@@ -95,19 +86,8 @@ export class AssignRoomDevicePage implements OnInit {
     void this.stack.pop();
   }
 
-  /** Pairing has put a new device into the default room. */
-  private isCurrentRoom(room: Room): boolean {
-    const current =
-      this._roomObj ??
-      (this.fromPairing
-        ? this._roomsList.find(({ name }) => name === Constants.DEFAULT_ROOM)
-        : undefined);
-    return current?.endpointclientname === room.endpointclientname;
-  }
-
   private async finish(roomObj: Room): Promise<void> {
     const { deviceData } = this;
-    this._roomObj = roomObj;
     if (this.fromPairing) {
       const load = () =>
         import('../device-detail/device-detail.page').then((m) => m.DeviceDetailPage);

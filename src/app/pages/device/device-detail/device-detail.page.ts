@@ -18,7 +18,8 @@ import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { pageTabBar } from '../../../providers/navigation/page-tab-bar';
-import type { Room } from '../../../providers/rooms/room';
+import { type Room, noteRoom, roomWith } from '../../../providers/rooms/room';
+import { RoomProvider } from '../../../providers/rooms/room.provider';
 import { logFailure } from '../../../providers/transport/log-failure';
 import type { RoomChoice } from '../assign-room-device/assign-room-device.page';
 import { CameraSection } from './camera-section.component';
@@ -54,7 +55,6 @@ export class DeviceDetailPage implements OnInit {
   roomObj: Room | undefined;
 
   _deviceData!: Device;
-  _roomData: Room | undefined;
   _roomName = '';
   _showDone = false;
   /** As the device was when the page opened. */
@@ -69,6 +69,7 @@ export class DeviceDetailPage implements OnInit {
   private readonly tabBar = pageTabBar();
   private readonly tasks = inject(ScreenTasks);
   private readonly devices = inject(DeviceProvider);
+  private readonly rooms = inject(RoomProvider);
   private readonly ipso = inject(IPSOProvider);
   private readonly notifications = inject(NotificationProvider);
   private readonly loginData = inject(LoginDataProvider);
@@ -80,6 +81,7 @@ export class DeviceDetailPage implements OnInit {
 
   constructor() {
     inject(DeviceNews).follow(() => [this._deviceData]);
+    this.tasks.rereadOn(this.rooms.changed, () => this.loadRoom());
   }
 
   /** The type whose section stands in the place of the plain rows. */
@@ -90,7 +92,6 @@ export class DeviceDetailPage implements OnInit {
   ngOnInit(): void {
     const { deviceData: device, roomObj, fromPairing } = this;
     this._deviceData = device;
-    this._roomData = roomObj ?? device.deviceRoomObj;
     this._roomName = roomObj?.name ?? device.deviceRoomName ?? '';
     this._showDone = fromPairing;
     if (!this.loginData.remoteMode) this.waysOut = waysOut(device);
@@ -133,7 +134,6 @@ export class DeviceDetailPage implements OnInit {
     void this.stack.push(load, {
       fromDeviceDetailPage: true,
       deviceData: this._deviceData,
-      roomObj: this._roomData,
       callback: this._pagePopCallback,
     });
   }
@@ -141,10 +141,19 @@ export class DeviceDetailPage implements OnInit {
   readonly _pagePopCallback = async (choice?: RoomChoice): Promise<void> => {
     if (!choice) return;
     this._deviceData = choice.deviceData;
-    this._roomData = choice.roomObj;
     this._roomName = choice.deviceData.deviceRoomName ?? '';
     this.fromAssignRoom = choice.fromAssignRoom;
   };
+
+  /** It can get its room after that choice was left. */
+  private loadRoom(): void {
+    const show = (rooms: Room[]) => {
+      const room = roomWith(this._deviceData, rooms);
+      noteRoom(this._deviceData, room);
+      this._roomName = room?.name ?? '';
+    };
+    this.tasks.load(this.rooms.getAll(), show, () => undefined, { quiet: true });
+  }
 
   deleteDevice(): void {
     if (!this.tasks._showLoader) void this.presentActionSheet();

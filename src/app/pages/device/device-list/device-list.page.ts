@@ -56,6 +56,7 @@ export class DeviceListPage {
       () => this.devicesObj,
       (changed) => changed.forEach((device) => this.deviceSwipeButtonStatus(device)),
     );
+    this.tasks.rereadOn(this.rooms.changed, () => this.loadDevices());
   }
 
   ionViewDidEnter(): void {

@@ -87,7 +87,7 @@ export class AddToRoomPage implements OnInit {
     }
     const ids = this.rooms.getDeviceEndPointFromRoomColMembers(chosen);
     this.tasks.save(
-      this.rooms.createRoom(this.roomName, ids),
+      this.rooms.createRoomOnce(this.roomName, ids),
       () => void this.stack.popWithPrevious(),
       creationError,
     );

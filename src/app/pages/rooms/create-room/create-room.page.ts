@@ -47,7 +47,7 @@ export class CreateRoomPage {
     if (!confirmName(name, this.tasks) || !isRoomName(name)) return;
 
     if (!this.fromAssignDevicePage) this.chooseDevices(name);
-    else this.tasks.save(this.rooms.createRoom(name), () => this.popPage(), creationError);
+    else this.tasks.save(this.rooms.createRoomOnce(name), () => this.popPage(), creationError);
   }
 
   popPage(): void {

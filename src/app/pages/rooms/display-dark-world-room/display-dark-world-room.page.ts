@@ -18,6 +18,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type Swiper from 'swiper';
 import { type SwiperContainer, register } from 'swiper/element';
 
+import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { PHONE } from '../../../phone/phone';
 import { Constants } from '../../../providers/constants';
 import { DeviceNews } from '../../../providers/devices/device-news';
@@ -26,7 +27,8 @@ import { IPSOProvider } from '../../../providers/devices/ipso.provider';
 import { LoginDataProvider } from '../../../providers/login-data.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { pageTabBar } from '../../../providers/navigation/page-tab-bar';
-import type { Room } from '../../../providers/rooms/room';
+import { type Room, sameRoom } from '../../../providers/rooms/room';
+import { RoomProvider } from '../../../providers/rooms/room.provider';
 import { isDefaultRoomName } from '../room-name';
 import { RoomSlide, type ShownRoom } from './room-slide.component';
 
@@ -38,6 +40,7 @@ register();
   templateUrl: './display-dark-world-room.page.html',
   styleUrl: './display-dark-world-room.page.scss',
   imports: [IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, RoomSlide],
+  providers: [ScreenTasks],
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
 })
 export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit {
@@ -55,6 +58,8 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit {
 
   @ViewChild('mySlider') private slider!: ElementRef<SwiperContainer>;
 
+  private readonly tasks = inject(ScreenTasks);
+  private readonly rooms = inject(RoomProvider);
   private readonly _loginDataProvider = inject(LoginDataProvider);
   private readonly ipso = inject(IPSOProvider);
   private readonly shell = inject(PHONE).shell;
@@ -63,6 +68,7 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit {
   private readonly zone = inject(NgZone);
 
   constructor() {
+    this.tasks.rereadOn(this.rooms.changed, () => this.readRooms(), { readsOnce: true });
     inject(DeviceNews).follow(
       () => this._roomsList.flatMap((room) => room.allDevices),
       (changed) => {
@@ -153,6 +159,18 @@ export class DisplayDarkWorldRoomPage implements OnInit, AfterViewInit {
 
   dismiss(): void {
     void this.stack.pop();
+  }
+
+  private readRooms(): void {
+    const show = (rooms: Room[]) => {
+      for (const room of this._roomsList) {
+        const now = sameRoom(room, rooms);
+        if (now) this.categorizeDevices(Object.assign(room, now));
+        else if (room === this._currentRoomObj) this.dismiss();
+      }
+    };
+    this.tasks.endReads();
+    this.tasks.load(this.rooms.getAll(), show, () => undefined, { quiet: true });
   }
 
   private prepareNeighbours(): void {

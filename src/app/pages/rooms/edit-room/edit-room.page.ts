@@ -1,6 +1,6 @@
 import { Component, type OnInit, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { type Observable, of, switchMap, tap } from 'rxjs';
+import { type Observable, forkJoin, of, switchMap, tap } from 'rxjs';
 
 import { CloseMark } from '../../../components/close-mark/close-mark.component';
 import { NameInput } from '../../../components/name-input/name-input.component';
@@ -11,10 +11,9 @@ import { Constants } from '../../../providers/constants';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
-import { logFailure } from '../../../providers/transport/log-failure';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { pageTabBar } from '../../../providers/navigation/page-tab-bar';
-import { type Room, noteRoom, roomOf } from '../../../providers/rooms/room';
+import { type Room, noteRoom, roomOf, sameRoom } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
 import { confirmName, findDefaultRoom, isRoomName, roomNameError } from '../room-name';
 
@@ -29,7 +28,7 @@ const DELETION_ERROR = 'Error in deleting the room.Try again.';
   providers: [ScreenTasks],
 })
 export class EditRoomPage implements OnInit {
-  /** As the rooms were last read; stays as it is. */
+  /** As it was last read; stays as it is. */
   roomObj!: Room;
   roomsList: Room[] = [];
 
@@ -51,16 +50,23 @@ export class EditRoomPage implements OnInit {
   private readonly rooms = inject(RoomProvider);
   private readonly deletionSheet = inject(DeletionSheet);
 
-  /** The room's devices before any change here. */
+  /** The room's devices without the changes made here. */
   private startingMembers: readonly Device[] = [];
-  /** Saved or deleted; the page may still lie under another one then. */
-  private isOver = false;
-  /** Set by a write that failed halfway: the room no longer holds what it held. */
-  private hasMovedDevices = false;
+  /** What a write that failed halfway has moved to the default room: for the user it is still here. */
+  private moved: readonly string[] = [];
+
+  /** Until the room has been read, nobody knows what a change would do. */
+  private get isBusy(): boolean {
+    return this.tasks._showLoader || this.tasks.unread;
+  }
 
   /** A room may keep a name that it got elsewhere, even if nobody can type it here. */
   private get isNewName(): boolean {
     return this._currentRoomName.trim() !== this.roomObj.name.trim();
+  }
+
+  constructor() {
+    this.tasks.rereadOn(this.rooms.changed, () => this.loadDevices(true), { readsOnce: true });
   }
 
   ngOnInit(): void {
@@ -71,20 +77,15 @@ export class EditRoomPage implements OnInit {
     this.tabBar.hideTabBar();
   }
 
-  ionViewDidEnter(): void {
-    // The stack still counts the page that has just closed above.
-    if (this.isOver) setTimeout(() => this.navigateToRoomsList());
-  }
-
-  loadDevices(): void {
+  /** The rooms too: another phone, or an earlier visit of this page, can have changed them. */
+  loadDevices(again = false): void {
+    this.tasks.endReads();
     this.tasks.load(
-      this.devices.getAll(),
-      (devices) => this.showDevices(devices),
-      (failure) => {
-        logFailure('The devices for a room were not read', failure);
-        return undefined;
-      },
-      { untilDone: true },
+      forkJoin([this.rooms.getAll(), this.devices.getAll()]),
+      ([rooms, devices]) => this.showDevices(rooms, devices),
+      // What failed before a read is repeated has its message already.
+      again ? () => undefined : undefined,
+      { quiet: again },
     );
   }
 
@@ -101,7 +102,7 @@ export class EditRoomPage implements OnInit {
 
   /** Whether there is a change worth saving; whether the name may be saved is seen on DONE. */
   validAutomationEditMode(): boolean {
-    if (this.hasMovedDevices) return true;
+    if (this.moved.length) return true;
     const starting = this.idsOf(this.startingMembers);
     const current = this.idsOf(this._deviceInCurrentRoomList);
     const isRenamed = normalized(this._currentRoomName) !== normalized(this.roomObj.name);
@@ -122,15 +123,14 @@ export class EditRoomPage implements OnInit {
   }
 
   deleteDeviceFromRoom(device: Device): void {
-    this._deviceInCurrentRoomList = this._deviceInCurrentRoomList.filter(
-      ({ endpointclientname }) => endpointclientname !== device.endpointclientname,
-    );
+    this._deviceInCurrentRoomList = without(this._deviceInCurrentRoomList, [device]);
     this._deviceList = [...this._deviceList, device];
     this._isRoomDeviceDeleted = true;
     this.changeDoneColor();
   }
 
   addDevices(): void {
+    if (this.tasks.unread) return;
     if (!this._deviceList.length) {
       this.tasks.showErrorDialog('Devices are not available.');
       return;
@@ -146,14 +146,14 @@ export class EditRoomPage implements OnInit {
   readonly _pagePopCallback = async (chosen: Device[] | null): Promise<void> => {
     if (!chosen?.length) return;
     this._deviceInCurrentRoomList = [...this._deviceInCurrentRoomList, ...chosen];
-    this._deviceList = this._deviceList.filter((device) => !chosen.includes(device));
+    this._deviceList = without(this._deviceList, chosen);
     this._isRoomDeviceAdded = true;
     this.changeDoneColor();
   };
 
   /** DONE. What is changed on the screen from here on is not saved. */
   editRoom(): void {
-    if (this.tasks._showLoader) return;
+    if (this.isBusy) return;
     const { isNewName } = this;
     if (isNewName && !confirmName(this._currentRoomName, this.tasks)) {
       this._nextDisabledColor = Constants.DISABLED_COLOR;
@@ -172,36 +172,56 @@ export class EditRoomPage implements OnInit {
   }
 
   async deletePresentSheet(): Promise<void> {
-    if (!this.tasks._showLoader && (await this.deletionSheet.confirm())) this.deleteRoom();
+    if (!this.isBusy && (await this.deletionSheet.confirm())) this.deleteRoom();
   }
 
   deleteRoom(): void {
-    if (this.tasks._showLoader) return;
+    if (this.isBusy) return;
     const members = this.idsOf(this.startingMembers);
     this.write(members, () => this.rooms.deleteRoom(this.roomObj), DELETION_ERROR);
   }
 
+  /** The room is saved or gone. */
   navigateToRoomsList(): void {
-    void this.stack.popWithPrevious();
+    this.tasks.endReads();
+    void this.stack.finish(1);
   }
 
   popPage(): void {
     void this.stack.pop();
   }
 
-  private showDevices(devices: Device[]): void {
-    const { roomObj, roomsList } = this;
-    // The room can have got devices since the list of rooms was read.
-    const known = this.idsOf(roomObj.collectionMembers);
-    const others = devices.filter(({ endpointclientname: id }) => !known.includes(id));
-    const isMember = (device: Device) => device.isCollectionMember === roomObj.endpointclientname;
-    this.startingMembers = [...roomObj.collectionMembers, ...others.filter(isMember)];
-    this._deviceInCurrentRoomList = [...this.startingMembers];
-    this._deviceList = others.filter((device) => !isMember(device));
-    for (const device of this.startingMembers) noteRoom(device, roomObj);
-    for (const device of this._deviceList) noteRoom(device, roomOf(device, roomsList));
-    this._currentRoomName = roomObj.name;
-    this.tasks.messageDone();
+  /** Takes over what has changed elsewhere, and keeps what was changed here. */
+  private showDevices(rooms: Room[], devices: Device[]): void {
+    const room = sameRoom(this.roomObj, rooms);
+    if (!room) {
+      this.navigateToRoomsList();
+      return;
+    }
+    const removed = without(this.startingMembers, this._deviceInCurrentRoomList);
+    const added = without(this._deviceInCurrentRoomList, this.startingMembers);
+    const moved = findDefaultRoom(rooms)?.collectionMembers.filter(({ endpointclientname: id }) =>
+      this.moved.includes(id),
+    );
+    const members = [...room.collectionMembers, ...(moved ?? [])];
+    // The devices themselves come with their pictures.
+    this.startingMembers = [
+      ...devices.filter((device) => members.some(isSame(device))),
+      ...without(members, devices),
+    ];
+    const others = without(devices, this.startingMembers);
+    this._deviceInCurrentRoomList = [
+      ...without(this.startingMembers, removed),
+      ...added.filter((device) => others.some(isSame(device))),
+    ];
+    this._deviceList = without(devices, this._deviceInCurrentRoomList);
+    for (const device of devices) noteRoom(device, roomOf(device, rooms));
+    for (const device of this.startingMembers) noteRoom(device, room);
+
+    if (this.tasks.unread || !this.isNewName) this._currentRoomName = room.name;
+    this.roomObj = room;
+    this.roomsList = rooms;
+    this.changeDoneColor();
   }
 
   /**
@@ -219,10 +239,7 @@ export class EditRoomPage implements OnInit {
 
     this.tasks.save(
       this.moveOut(leaving, defaultRoom).pipe(switchMap(change)),
-      () => {
-        this.isOver = true;
-        this.navigateToRoomsList();
-      },
+      () => this.navigateToRoomsList(),
       errorMsg,
     );
   }
@@ -231,7 +248,7 @@ export class EditRoomPage implements OnInit {
     if (!defaultRoom || !devices.length) return of(undefined);
     return this.rooms.assignDeviceToRoom(defaultRoom, devices).pipe(
       tap(() => {
-        this.hasMovedDevices = true;
+        this.moved = devices;
         this.changeDoneColor();
       }),
     );
@@ -240,6 +257,15 @@ export class EditRoomPage implements OnInit {
   private idsOf(devices: readonly Device[]): string[] {
     return this.rooms.getDeviceEndPointFromRoomColMembers(devices);
   }
+}
+
+function without(devices: readonly Device[], others: readonly Device[]): Device[] {
+  const ids = new Set(others.map(({ endpointclientname }) => endpointclientname));
+  return devices.filter(({ endpointclientname }) => !ids.has(endpointclientname));
+}
+
+function isSame({ endpointclientname }: Device) {
+  return (other: Device) => other.endpointclientname === endpointclientname;
 }
 
 function normalized(name: string): string {

@@ -30,6 +30,7 @@ export class RoomListPage {
   constructor() {
     // A room opens with the records of this list.
     inject(DeviceNews).follow(() => this._roomsList.flatMap((room) => room.collectionMembers));
+    this.tasks.rereadOn(this._roomProvider.changed, () => this.loadRoomList());
   }
 
   get isAdmin(): boolean {
@@ -43,9 +44,7 @@ export class RoomListPage {
   /** The rows of the last read stay until the new ones are there. */
   loadRoomList(): void {
     this.tasks.endReads();
-    this.tasks.load(this._roomProvider.getAll(), (rooms) => (this._roomsList = rooms), undefined, {
-      untilDone: true,
-    });
+    this.tasks.load(this._roomProvider.getAll(), (rooms) => (this._roomsList = rooms));
   }
 
   createRoomPage(): void {

@@ -33,7 +33,6 @@ export class ViewScenePage implements OnInit {
   /** The rows are there, or will not come. */
   isRead = false;
 
-  /** The spinner does not tell: it stays after a failed deletion. */
   isDeleting = false;
 
   readonly tasks = inject(ScreenTasks);
@@ -67,7 +66,7 @@ export class ViewScenePage implements OnInit {
     const deletion = this.scenes
       .deleteScene(scene)
       .pipe(tap({ error: () => (this.isDeleting = false) }));
-    this.tasks.send(deletion, () => void this.stack.finish(), failureText, { untilDone: true });
+    this.tasks.send(deletion, () => void this.stack.finish(), failureText);
   }
 
   /** The editor gets a record of its own: a name typed there does not show here. */
