@@ -364,6 +364,32 @@ test('a change that ends after its page shows wherever the user is', async ({
   await expect(row(page, 'Warm')).toHaveCount(0);
 });
 
+test('the list shows what began on it or before it, also after another tab', async ({
+  app,
+  home,
+  page,
+}) => {
+  await openRules(app);
+  const off = home.next('I', 'POST', `${RULES}/r1`).hold();
+  await slide(page, row(page, 'Warm'), -70);
+  await tap(page, 'off');
+  await off.arrived;
+  await app.openTab('Profile');
+  await app.openTab('Automations');
+  await startRule(app, 'Lamp');
+  off.release();
+  await addOpenedDoor(page);
+  await addPlugAction(page);
+  const creation = home.next('I', 'POST', `${RULES}/`).hold();
+  await tap(page, 'DONE');
+  await creation.arrived;
+  await tap(page, 'CANCEL');
+  await expect(row(page, 'Warm').locator('.list-item--off')).toBeVisible();
+  await expect(row(page, 'Lamp')).toHaveCount(0);
+  creation.release();
+  await expect(row(page, 'Lamp')).toBeVisible();
+});
+
 test('a rule that is saved beneath the next page is saved once', async ({ app, home, page }) => {
   await openRules(app);
   await openRule(app, 'Warm');
@@ -482,7 +508,7 @@ test('a rule is built of sensors and one action', async ({ app, page }) => {
     /^IS MORE THAN 2[12](\.5)?°KitchenHall Sensor$/,
     'Add',
   ]);
-  await tap(page, 'Remove Hall Sensor');
+  await button(page, 'Remove Hall Sensor').dblclick();
   await expect(button(page, 'Add condition But Only...')).toBeVisible();
   asked(app);
   await done(page).dblclick();

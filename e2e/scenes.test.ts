@@ -501,3 +501,36 @@ test('a scene ends as the phone that saved it last has shown it', async ({ app, 
     commands: [{ uid: 'th' }, { uid: 'th' }, { uid: 'pl', memberValue: 'true' }],
   });
 });
+
+test('a scene that is saved beneath another tab or changed on the way home shows there', async ({
+  app,
+  home,
+  page,
+}) => {
+  await app.signIn();
+  await openScenes(app);
+  await row(page, 'Movie').click();
+  await expect(row(page, 'Desk Plug')).toBeVisible();
+  await button(page, 'EDIT').click();
+  await page.getByRole('textbox', { name: 'Scene Name' }).fill('Cinema');
+  const save = home.next('I', 'POST', 'odm/automation/scenes/s2').hold();
+  await page.locator('page-edit-scene').getByRole('button', { name: 'DONE' }).click();
+  await save.arrived;
+  await app.openTab('Profile');
+  save.release();
+  await expect.poll(() => home.model.scenes[1]!.name).toBe('Cinema');
+  await app.openTab('Home');
+  await expect(title(page)).toHaveText('Scenes');
+  await row(page, 'Cinema').click();
+
+  const favourite = home.next('I', 'POST', 'odm/automation/scenes/s2').hold();
+  await page.getByText('Favorite', { exact: true }).click();
+  await favourite.arrived;
+  await back(page);
+  await expect(title(page)).toHaveText('Scenes');
+  await back(page);
+  await expect(tile(page, 'Evening')).toBeAttached();
+  await expect(tile(page, 'Cinema')).toHaveCount(0);
+  favourite.release();
+  await expect(tile(page, 'Cinema')).toBeAttached();
+});

@@ -7,6 +7,7 @@ import { NameInput } from '../../../components/name-input/name-input.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
+import { SingleTap } from '../../../components/single-tap/single-tap.directive';
 import {
   AutomationDescriptionProvider,
   shownSentence,
@@ -74,7 +75,7 @@ const load = {
   selector: 'page-automation-creation',
   templateUrl: './automation-creation.page.html',
   styleUrl: './automation-creation.page.scss',
-  imports: [AddRow, IonIcon, NameInput, PageFrame, SentenceRow],
+  imports: [AddRow, IonIcon, NameInput, PageFrame, SentenceRow, SingleTap],
   providers: [ScreenTasks],
 })
 export class AutomationCreationPage implements OnInit, OnDestroy {
