@@ -161,16 +161,17 @@ it('reads again when something has changed, while the page is in view', () => {
   // A page that is read once catches up with what it has missed, and only then.
   const catchUp = vi.fn();
   tasks.rereadOn(changed, catchUp, { readsOnce: true });
-  const enter = () =>
-    (fixture.nativeElement as HTMLElement).dispatchEvent(new CustomEvent('ionViewWillEnter'));
-  enter();
-  readsAfter('ionViewWillLeave');
-  expect(catchUp).not.toHaveBeenCalled();
-  enter();
-  expect(catchUp).toHaveBeenCalledTimes(1);
-  (fixture.nativeElement as HTMLElement).dispatchEvent(new CustomEvent('ionViewWillLeave'));
-  enter();
-  expect(catchUp).toHaveBeenCalledTimes(1);
+  const on = (event: string) =>
+    (fixture.nativeElement as HTMLElement).dispatchEvent(new CustomEvent(event));
+  for (const times of [1, 2]) {
+    changed.next();
+    expect(catchUp).toHaveBeenCalledTimes(times - 1);
+    on('ionViewWillEnter');
+    expect(catchUp).toHaveBeenCalledTimes(times);
+    on('ionViewWillLeave');
+  }
+  on('ionViewWillEnter');
+  expect(catchUp).toHaveBeenCalledTimes(2);
 
   fixture.destroy();
   expect(changed.observed).toBe(false);

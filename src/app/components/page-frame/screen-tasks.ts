@@ -8,6 +8,7 @@ import {
   fromEvent,
   merge,
   of,
+  startWith,
   switchMap,
   take,
   takeUntil,
@@ -132,6 +133,8 @@ export class ScreenTasks {
     const entered = fromEvent(this.element, 'ionViewWillEnter');
     const seen = entered.pipe(switchMap(() => changed.pipe(takeUntil(left))));
     const missed = left.pipe(
+      // What it was opened with can be outdated before it comes in.
+      startWith(undefined),
       switchMap(() => changed.pipe(takeUntil(entered), take(1))),
       switchMap(() => entered.pipe(take(1))),
     );
