@@ -6,7 +6,6 @@ import { TickRow } from '../../../components/tick-row/tick-row.component';
 import { Constants } from '../../../providers/constants';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
-import { logFailure } from '../../../providers/transport/log-failure';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { type Room, noteRoom, roomOf } from '../../../providers/rooms/room';
 import { RoomProvider } from '../../../providers/rooms/room.provider';
@@ -54,18 +53,11 @@ export class AddToRoomPage implements OnInit {
   }
 
   loadDevices(): void {
-    this.tasks.load(
-      this.devices.getAll(),
-      (devices) => {
-        const free = devices.filter(({ isCollectionMember }) => isCollectionMember !== 'Yes');
-        for (const device of free) noteRoom(device, roomOf(device, this.roomsList));
-        this.offer(free);
-      },
-      (failure) => {
-        logFailure('The devices for a new room were not read', failure);
-        return undefined;
-      },
-    );
+    this.tasks.load(this.devices.getAll(), (devices) => {
+      const free = devices.filter(({ isCollectionMember }) => isCollectionMember !== 'Yes');
+      for (const device of free) noteRoom(device, roomOf(device, this.roomsList));
+      this.offer(free);
+    });
   }
 
   addDeviceListForRoom(device: Device, checked: boolean): void {

@@ -66,7 +66,8 @@ export class EditRoomPage implements OnInit {
   }
 
   constructor() {
-    this.tasks.rereadOn(this.rooms.changed, () => this.loadDevices(true), { readsOnce: true });
+    const again = () => this.loadDevices(!this.tasks.unread);
+    this.tasks.rereadOn(this.rooms.changed, again, { readsOnce: true });
   }
 
   ngOnInit(): void {
