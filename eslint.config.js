@@ -33,7 +33,7 @@ const keepOut = (
           {
             group: ['**/pages/**'],
             message:
-              'A provider serves pages and knows none; RootNavigation loads two with import().',
+              'A provider serves pages and knows none; RootNavigation alone loads some with import().',
           },
           ...(others.length ? [{ group: others.map((other) => `**/${other}/**`), message }] : []),
         ],
