@@ -77,7 +77,21 @@ test('a client gets a name', async ({ app, home, page }) => {
   await expect.poll(() => app.requests()).toHaveLength(2);
   expect(asked(app)).toEqual([post, post]);
   await back(page);
-  await expect(page.getByRole('button', { name: 'tablet & kids ro' })).toBeVisible();
+  const tablet = page.getByRole('button', { name: 'tablet & kids ro' });
+  await expect(tablet).toBeVisible();
+
+  // What was typed counts once it is taken, also for a page that is opened meanwhile.
+  await tablet.click();
+  await page.getByRole('button', { name: 'Edit name' }).click();
+  await name.fill('radio');
+  const renaming = home.next('G', 'POST', 'device_name_app.cgi').hold();
+  await save.click();
+  await renaming.arrived;
+  await back(page);
+  await tablet.click();
+  await expect(title(page)).toHaveText('tablet & kids ro');
+  renaming.release();
+  await expect(title(page)).toHaveText('radio');
 });
 
 test('access is cut and given back, with the filter’s fresh list', async ({ app, home, page }) => {

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, type OnInit, ViewChild, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { defer, firstValueFrom, map, switchMap } from 'rxjs';
+import { defer, firstValueFrom, map, switchMap, tap } from 'rxjs';
 
 import { NameField } from '../../../components/name-field/name-field.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
@@ -13,6 +13,7 @@ import { ErrorParser } from '../../../providers/transport/error-parser';
 import {
   type GatewayDevice,
   type MacFilter,
+  displayName,
   readMacFilter,
 } from '../../../providers/gateway/gateway-records';
 import { ownClient } from '../../../providers/gateway/own-client';
@@ -38,8 +39,9 @@ const INTERFACES: Readonly<Record<string, string>> = {
   providers: [ScreenTasks],
 })
 export class RGDeviceDetailPage implements OnInit {
-  /** The list's own entry: the name is edited in place. */
+  /** The list's own entry: a page that is opened again meanwhile hears of a name that was taken. */
   device!: GatewayDevice;
+  typedName: string | undefined;
 
   /** While true, the name is locked and can be opened for typing. */
   enableEdit = true;
@@ -73,7 +75,6 @@ export class RGDeviceDetailPage implements OnInit {
 
   initialize(): void {
     const { device } = this;
-    if (device.Alias === '') device.Alias = device.HostName;
     this.facts = [
       { label: 'Status', value: Number(device.Active) === 1 ? 'UP' : 'DOWN' },
       { label: 'IP address', value: device.IPAddress },
@@ -103,6 +104,10 @@ export class RGDeviceDetailPage implements OnInit {
     this.phone.shell.hideKeyboard();
   }
 
+  get name(): string {
+    return this.typedName ?? displayName(this.device);
+  }
+
   postdeviceinfo(alias: string): void {
     const form = {
       act: 'Config',
@@ -111,7 +116,7 @@ export class RGDeviceDetailPage implements OnInit {
       hostalias: alias,
     };
     this.tasks.save(
-      this.rg.change('postDeviceName', form, 'json'),
+      this.rg.change('postDeviceName', form, 'json').pipe(tap(() => (this.device.Alias = alias))),
       undefined,
       'Failed to update the device alias name',
     );
