@@ -77,10 +77,8 @@ test.describe('LAN and DHCP', () => {
     asked(app);
     await save(page);
     await expect(entries(page)).toHaveCount(2);
-    await expect.poll(() => home.requests.length).toBe(3);
     expect(asked(app)).toEqual([
       `${POST} act=Add&bindmac=aa-bb-cc-00-00-03&bindip=192.168.1.21`,
-      STATUS,
       STATUS,
     ]);
 

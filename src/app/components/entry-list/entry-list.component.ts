@@ -25,7 +25,7 @@ import { ScreenTasks } from '../page-frame/screen-tasks';
         ></button>
       </div>
     }
-    @if (none() && rows()?.length === 0 && !tasks?.unread) {
+    @if (none() && rows().length === 0 && !tasks?.unread) {
       <div class="list-none">
         <span class="ov-lead"><ion-icon [name]="icon()" aria-hidden="true" /></span>
         {{ none() }}
@@ -38,8 +38,7 @@ import { ScreenTasks } from '../page-frame/screen-tasks';
   imports: [CloseMark, IonIcon],
 })
 export class EntryList<Row extends object> {
-  /** Undefined while nobody knows them: then it says nothing. */
-  readonly rows = input.required<readonly Row[] | undefined>();
+  readonly rows = input.required<readonly Row[]>();
   /** What stands in place of rows, once the page has read that there are none. */
   readonly none = input<string>();
   readonly icon = input('devices');

@@ -1,12 +1,12 @@
-import { Component, inject, output } from '@angular/core';
+import { Component, booleanAttribute, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { ScreenTasks } from './screen-tasks';
 
 /**
  * The pill in a page's header that saves:
- * `<button headerButton save-button (save)="postData()">SAVE</button>`. It is quiet while a save
- * runs, and its word gives way to a check mark for a moment once that went well.
+ * `<button headerButton save-button (save)="postData()">SAVE</button>`. It is quiet while the page
+ * reads or saves, and its word gives way to a check mark for a moment once that went well.
  */
 @Component({
   selector: 'button[save-button]',
@@ -38,10 +38,12 @@ import { ScreenTasks } from './screen-tasks';
   imports: [IonIcon],
 })
 export class SaveButton {
+  /** Also while the page is busy. */
+  readonly everyTap = input(false, { transform: booleanAttribute });
   readonly save = output();
   readonly tasks = inject(ScreenTasks, { optional: true });
 
   tap(): void {
-    if (!this.tasks?.saving) this.save.emit();
+    if (this.everyTap() || !this.tasks?._showLoader) this.save.emit();
   }
 }

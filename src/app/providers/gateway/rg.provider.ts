@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, defer, switchMap, throwError } from 'rxjs';
+import { type Observable, catchError, defer, map, switchMap, throwError } from 'rxjs';
 
 import { SETTINGS } from '../../settings';
 import { ApiCandy, type ApiKey } from '../api-candy';
@@ -49,6 +49,11 @@ export class RGProvider {
     return this.get(object === undefined ? url : fillPath(url, '<replacewithendpoint>', object));
   }
 
+  /** The same for an answer that is not valid JSON as it comes. */
+  readText(key: ApiKey): Observable<string> {
+    return this.getWithoutMap(this.apiCandy.getApiUrl(key)).pipe(map(({ body }) => body));
+  }
+
   /** Fails when the gateway does not carry the change out. */
   change(key: ApiKey, form: FormRecord, rule?: SuccessRule): Observable<RawAnswer> {
     return this.operate(this.apiCandy.getApiUrl(key), form).pipe(failWhenRefused(rule));
@@ -60,7 +65,6 @@ export class RGProvider {
     );
   }
 
-  /** For the answers that are not valid JSON as they come. */
   getWithoutMap(url: string | undefined): Observable<RawAnswer> {
     return this.afterChanges(
       this.http.execute({ ...GATEWAY, method: HttpMethod.GETWITHOUTMAP, relativeUrl: url }),

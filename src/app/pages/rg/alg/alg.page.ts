@@ -59,7 +59,6 @@ export class RgAlgPage implements OnInit {
   }
 
   postALGData(): void {
-    if (this.tasks._showLoader) return;
     const form: FormRecord = { act: 'Config' };
     for (const { flag, field } of PROTOCOLS) form[field] = this[flag].word;
     this.tasks.save(

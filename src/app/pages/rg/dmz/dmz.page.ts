@@ -149,7 +149,6 @@ export class RGDmzPage {
   }
 
   saveDMZDetails(): void {
-    if (this.tasks._showLoader) return;
     const { wan, wanList, ipAddress, enableDMZ } = this.DMZDetails;
     if (!wanList.length) {
       this.tasks.showErrorDialog('Failed to save DMZ details');

@@ -1,11 +1,10 @@
 import { Component, inject } from '@angular/core';
-import { Subscription, map } from 'rxjs';
+import { map } from 'rxjs';
 
 import { AddRow } from '../../../components/add-row/add-row.component';
 import { EntryList } from '../../../components/entry-list/entry-list.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { ApiCandy } from '../../../providers/api-candy';
 import {
   DOMAIN_TO_DOMAIN,
   DOMAIN_TO_IP,
@@ -34,9 +33,7 @@ export class DNSPage {
   private readonly tasks = inject(ScreenTasks);
   private readonly stack = pageStack();
   private readonly rg = inject(RGProvider);
-  private readonly apiCandy = inject(ApiCandy);
   private readonly deletionSheet = inject(DeletionSheet);
-  private deletion = Subscription.EMPTY;
 
   ionViewDidEnter(): void {
     this.loadDNSStatus();
@@ -48,9 +45,7 @@ export class DNSPage {
 
   /** The gateway can go on listing an address for a moment after it was deleted. */
   loadDNSStatus(deletedAddress?: ObjectId): void {
-    const status = this.rg
-      .getWithoutMap(this.apiCandy.getApiUrl('getDnsStatus'))
-      .pipe(map(({ body }) => readDnsStatus(body)));
+    const status = this.rg.readText('getDnsStatus').pipe(map(readDnsStatus));
     this.tasks.loadPage(status, ({ domain_to_domain, domain_to_ip }) => {
       this.dnsGroups = {
         domain_to_domain,
@@ -60,10 +55,10 @@ export class DNSPage {
   }
 
   async deleteDomainEntry({ oid }: DnsMapping, list: DnsList): Promise<void> {
-    if (this.tasks._showLoader || !this.deletion.closed) return;
+    if (this.tasks._showLoader) return;
     if (!(await this.deletionSheet.confirm())) return;
     const form = { act: 'Del', oid };
-    this.deletion = this.tasks.send(
+    this.tasks.send(
       this.rg.change(list.url, form),
       () => this.loadDNSStatus(list === DOMAIN_TO_IP ? oid : undefined),
       'Failed to delete DNS Entry',

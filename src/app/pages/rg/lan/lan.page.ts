@@ -45,7 +45,7 @@ export class RgLANPage {
     endip: '',
     /** Minutes */
     LeaseTime: '0',
-    groups: undefined as readonly LeaseRow[] | undefined,
+    groups: [] as readonly LeaseRow[],
   };
 
   /** As last read; undefined until then. */
@@ -89,15 +89,13 @@ export class RgLANPage {
   }
 
   async saveDHCPDetails(): Promise<void> {
-    if (this.tasks._showLoader) return;
     const form = this.form();
-    const status = this.dhcpServerStatusData;
-    const fault = findLanFault(form, this.dhcpBindMacData) ?? (status ? undefined : [SAVE_ERROR]);
+    const fault = findLanFault(form, this.dhcpBindMacData);
     if (fault) {
       this.tasks.showErrorDialog(...fault);
       return;
     }
-    const isMoving = form.ethIpAddress !== status?.IPInterfaceIPAddress;
+    const isMoving = form.ethIpAddress !== this.dhcpServerStatusData?.IPInterfaceIPAddress;
     const subHeader = 'This Operation need to restart your app,Are you sure?';
     if (isMoving && !(await this.restartAlert.confirm({ subHeader }))) return;
     this.postDHCPDetails(form, isMoving);
@@ -139,14 +137,9 @@ export class RgLANPage {
         subnetMask: subnetmask,
         startIP: startip,
         endIp: endip,
-        callback: this.pagePopCallback,
       },
     );
   }
-
-  readonly pagePopCallback = async (isAdded: boolean): Promise<void> => {
-    if (isAdded) this.initialize();
-  };
 
   goToDhcpInfoPage({ items: [lease] }: LeaseRow): void {
     void this.stack.push(

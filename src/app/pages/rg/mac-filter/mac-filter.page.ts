@@ -44,8 +44,7 @@ export class MacFilterPage {
   _enableInternetAccess = false;
   mode: Mode | undefined;
   readonly _enableMode = MODES;
-  /** As last read; undefined until then. */
-  MACList: readonly MacRow[] | undefined;
+  MACList: readonly MacRow[] = [];
 
   /** The mode as the gateway has it; undefined while a change may have reached it unheard. */
   private loadedMode: Mode | undefined;
@@ -123,7 +122,7 @@ export class MacFilterPage {
     const { MACList: macList } = this;
     void this.stack.push(
       () => import('./add-mac-address/add-mac-address.page').then((m) => m.AddMacAddressPage),
-      macList && { macList },
+      { macList },
     );
   }
 

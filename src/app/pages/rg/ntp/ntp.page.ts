@@ -122,8 +122,7 @@ export class RGNtpPage implements OnDestroy {
 
   saveNTPValues(): void {
     const { enableInternetAccess: isOn } = this;
-    const fault: FormFault | undefined =
-      (isOn.checked ? this.findFault() : undefined) ?? (this.groups ? undefined : [SAVE_ERROR]);
+    const fault = isOn.checked ? this.findFault() : undefined;
     if (fault) {
       this.tasks.showErrorDialog(...fault);
       return;

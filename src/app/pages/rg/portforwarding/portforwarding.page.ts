@@ -73,12 +73,6 @@ export class RgPortforwardingPage {
     });
   }
 
-  /** What the add page calls before it goes: true after a new rule. */
-  readonly pagePopCallback = (value: true | null): Promise<void> => {
-    if (value) this.initialize();
-    return Promise.resolve();
-  };
-
   addPortforwardingPage(): void {
     void this.stack.push(
       () =>
@@ -89,7 +83,6 @@ export class RgPortforwardingPage {
         deviceList: clientOptions(this.devicesList),
         wanList: wanOptions(this.wanList),
         PortMappingsList: this.PortMappingsList,
-        callback: this.pagePopCallback,
       },
     );
   }

@@ -24,11 +24,11 @@ export class RgPage {
   private readonly destroyed = inject(DestroyRef);
 
   ionViewWillEnter(): void {
-    for (const path of ['dashboard_status_app.cgi', 'syscap_app.cgi']) {
+    for (const key of ['getDashboard', 'getCapabilities'] as const) {
       this.rg
-        .get(path)
+        .read(key)
         .pipe(takeUntilDestroyed(this.destroyed))
-        .subscribe({ error: (failure: unknown) => logFailure(`GET ${path}`, failure) });
+        .subscribe({ error: (failure: unknown) => logFailure(key, failure) });
     }
   }
 }

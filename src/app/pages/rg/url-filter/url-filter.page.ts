@@ -37,8 +37,7 @@ export class RGUrlFilterPage {
   _enableInternetAccess = false;
   mode: Mode | undefined;
   readonly _enableMode = MODES;
-  /** As last read; undefined until then. */
-  urlListObj: readonly UrlRow[] | undefined;
+  urlListObj: readonly UrlRow[] = [];
 
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
@@ -91,10 +90,9 @@ export class RGUrlFilterPage {
 
   goToAddURLPage(): void {
     const { urlListObj: urlList } = this;
-    void this.stack.push(
-      () => import('./add-url/add-url.page').then((m) => m.RGAddUrlPage),
-      urlList && { urlList },
-    );
+    void this.stack.push(() => import('./add-url/add-url.page').then((m) => m.RGAddUrlPage), {
+      urlList,
+    });
   }
 
   goToViewUrlPage(group: UrlRow): void {

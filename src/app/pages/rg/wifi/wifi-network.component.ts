@@ -101,7 +101,6 @@ export class WifiNetworkSettings {
   }
 
   save(): void {
-    if (this.tasks._showLoader) return;
     const { band, status, WifiDetails: details } = this;
     for (const check of band.checks(details)) {
       const fault = check(details);

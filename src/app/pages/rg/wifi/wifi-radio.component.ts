@@ -87,7 +87,6 @@ export class WifiRadio implements OnInit {
   }
 
   save(): void {
-    if (this.tasks._showLoader) return;
     const { band } = this;
     const edited = {
       wl_enable: this.enableWIFI.word,

@@ -39,16 +39,14 @@ export class RgDeviceInformationPage implements OnDestroy {
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
 
-  private isShown = false;
   private intervalHandle: ReturnType<typeof setInterval> | undefined;
 
   ionViewDidEnter(): void {
-    this.isShown = true;
     this.initialize();
   }
 
   ionViewDidLeave(): void {
-    this.isShown = false;
+    this.tasks.leave();
     clearInterval(this.intervalHandle);
   }
 
@@ -82,6 +80,6 @@ export class RgDeviceInformationPage implements OnDestroy {
       count += 1000;
     };
     tick();
-    if (this.isShown) this.intervalHandle = setInterval(tick, 1000);
+    this.intervalHandle = setInterval(tick, 1000);
   }
 }

@@ -52,7 +52,6 @@ export class DDNSEditPage implements OnInit {
   }
 
   editDdnsEntry(): void {
-    if (this.tasks._showLoader) return;
     const details = this.DDNSEditDetails;
     const { DomainName, UserName, Password, ifname } = details;
     for (const [text, name, field] of [

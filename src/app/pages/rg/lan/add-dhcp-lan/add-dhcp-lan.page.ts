@@ -23,7 +23,6 @@ export class RgAddDhcpLanPage {
   subnetMask = '';
   startIP = '';
   endIp = '';
-  callback!: (isAdded: boolean) => Promise<void>;
 
   bindMAC = '';
   bindIP = '';
@@ -41,7 +40,7 @@ export class RgAddDhcpLanPage {
     const form = { act: 'Add', bindmac: this.bindMAC, bindip: this.bindIP };
     this.tasks.save(
       this.rg.change('postLanDetails', form, 'zero'),
-      () => this.callback(true).then(() => this.stack.pop()),
+      () => this.stack.pop(),
       'Error in saving LAN Settings.Please try again.',
     );
   }

@@ -1,5 +1,4 @@
 import { Component, type OnInit, inject } from '@angular/core';
-import { switchMap } from 'rxjs';
 
 import { ChoiceRow } from '../../../../components/form-field/choice-row.component';
 import { FormField } from '../../../../components/form-field/form-field.component';
@@ -41,8 +40,6 @@ export class RgAddPortforwardingPage implements OnInit {
   deviceList: readonly ClientOption[] = [];
   wanList: readonly Option<ObjectId>[] = [];
   PortMappingsList: readonly PortMappingGroup[] = [];
-  /** Told true after a new rule and null when there is none; the page goes once it resolves. */
-  callback: (added: true | null) => Promise<void> = () => Promise.resolve();
 
   readonly portForwardList = Constants.PORTFORWARDLISTCONSTANT;
   readonly ProtocolList = PROTOCOLS;
@@ -110,10 +107,7 @@ export class RgAddPortforwardingPage implements OnInit {
       wanif: `ip,${this.wanName},1`,
     };
     this.tasks.save(
-      // The list hears of a new rule even when this page was left meanwhile.
-      this.rg
-        .change('postPortMaps', form, 'zero or nothing')
-        .pipe(switchMap(() => this.callback(true))),
+      this.rg.change('postPortMaps', form, 'zero or nothing'),
       () => this.stack.pop(),
       (failure) => {
         if (!(failure instanceof Refusal)) return 'Error in adding the port forwarding entry.';
@@ -122,9 +116,8 @@ export class RgAddPortforwardingPage implements OnInit {
     );
   }
 
-  async popPage(): Promise<void> {
-    await this.callback(null);
-    await this.stack.pop();
+  popPage(): void {
+    void this.stack.pop();
   }
 
   /** The first thing that speaks against the rule, with the field that it is about. */
