@@ -412,7 +412,8 @@ test('recordings are chosen one by one, by day and all at once, and deleted', as
   const first = box('Select').first();
   const days = recordings(page).locator('h2');
 
-  await control(page, 'EDIT').click();
+  // ALL takes its place under the finger.
+  await control(page, 'EDIT').dblclick();
   await expect(title(page)).toHaveText('SELECT ITEMS');
   await expect(tabBar(page)).toBeHidden();
   await control(page, 'DELETE').click();

@@ -584,13 +584,26 @@ test('a device gets its room from its own page', async ({ app, home, page }) => 
     home.model.rooms.at(-1)?.endpointclientname,
   );
 
-  // The device moves even if its owner does not wait for the answer.
-  await roomRow.click();
-  const assignment = home.next('I', 'PUT', 'odm/collections/r3').hold();
-  await choice('Den').click();
-  await assignment.arrived;
-  await back(page);
+  // The device moves even if its owner does not wait for the answer, and each page shows it.
+  const chooser = page.locator('page-assign-room-device');
+  const assignLate = async (name: string, id: string) => {
+    await roomRow.click();
+    const assignment = home.next('I', 'PUT', `odm/collections/${id}`).hold();
+    await choice(name).click();
+    await assignment.arrived;
+    await back(page);
+    await expect(chooser).toHaveCount(0);
+    return assignment;
+  };
+  const toDen = await assignLate('Den', 'r3');
   await expect(roomRow).toContainText('Study');
-  assignment.release();
+  toDen.release();
   await expect(roomRow).toContainText('Den');
+
+  const toAttic = await assignLate('Attic', 'r4');
+  await back(page);
+  const row = page.locator('page-device-list .sliding-row', { hasText: 'Ceiling' });
+  await expect(row).toContainText('Den');
+  toAttic.release();
+  await expect(row).toContainText('Attic');
 });
