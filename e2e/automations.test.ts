@@ -541,6 +541,7 @@ test('a rule for a time of day keeps nothing of a trigger that was taken out', a
   await addOpenedDoor(page);
   await tap(page, 'Add condition But Only...');
   await tick(page, /HUMIDITY/);
+  await expect(title(page)).toHaveText('Multisensor');
   await tap(page, 'DONE');
   await expect(page.getByRole('checkbox', { name: /HUMIDITY/ })).toBeChecked();
   await tap(page, 'DONE');

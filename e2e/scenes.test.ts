@@ -114,7 +114,7 @@ test('the scenes are listed with their devices and their state', async ({ app, h
   ]);
   expect(asked(app)).toEqual(['GET automation/scenes/']);
 
-  // A failed read leaves what is there; the first one looks like a home without scenes.
+  // A failed read leaves what is there.
   home.next('I', 'GET', 'odm/automation/scenes/').answer({ status: 500 });
   await row(page, 'Evening').click();
   await expect(title(page)).toHaveText('Evening');
@@ -130,6 +130,16 @@ test('the scenes are listed with their devices and their state', async ({ app, h
   await expect(page.getByText('No Scenes Yet')).toBeVisible();
   await button(page, 'ADD SCENE').click();
   await expect(title(page)).toHaveText('NEW SCENE');
+  await button(page, 'CANCEL').click();
+
+  // What was never read is not said to be empty.
+  home.always('I', 'GET', 'odm/automation/scenes/').answer({ status: 500 });
+  await back(page);
+  await button(page, /^Scenes/).click();
+  await expect(title(page)).toHaveText('Scenes');
+  const failure = page.locator('page-scene-list').getByText('Connection failed! Please try again.');
+  await expect(failure).toBeVisible();
+  await expect(page.getByText('No Scenes Yet')).toBeHidden();
 });
 
 test('who only uses the home runs scenes and changes none', async ({ app, home, page }) => {

@@ -23,9 +23,6 @@ export async function goBack(nav: IonNav): Promise<boolean> {
 }
 
 export class PageStack {
-  /** There is nothing left to do on the page, though it may still stand. */
-  isDone = false;
-
   private moving = false;
 
   constructor(
@@ -70,7 +67,6 @@ export class PageStack {
    * it is seen again. A tap can have led on before the answer came.
    */
   async finish(pagesBelow = 0): Promise<void> {
-    this.isDone = true;
     const nav = this.place.closest('ion-nav');
     while (nav && !(await this.popWithPrevious(undefined, pagesBelow)) && this.place.isConnected) {
       await firstValueFrom(fromEvent(nav, 'ionNavDidChange'));

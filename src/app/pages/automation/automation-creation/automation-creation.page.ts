@@ -163,7 +163,7 @@ export class AutomationCreationPage implements OnInit, OnDestroy {
 
   /** DONE */
   createAutomation(): void {
-    if (this.tasks._showLoader || this.stack.isDone) return;
+    if (this.tasks._showLoader || this.tasks.saving) return;
     if (this.editMode) this.saveChanges();
     else this.saveNewRule();
   }
@@ -263,8 +263,8 @@ export class AutomationCreationPage implements OnInit, OnDestroy {
   }
 
   /** The new rule's name, or the rule as it was, is done too. */
-  removeViewAndPopPage(): void {
-    void this.stack.finish(1);
+  removeViewAndPopPage(): Promise<void> {
+    return this.stack.finish(1);
   }
 
   private saveNewRule(): void {
@@ -272,7 +272,7 @@ export class AutomationCreationPage implements OnInit, OnDestroy {
       this.rule.refuse();
       return;
     }
-    this.tasks.send(
+    this.tasks.save(
       this.rule.createAutomation(),
       () => this.removeViewAndPopPage(),
       (failure) =>
@@ -292,7 +292,7 @@ export class AutomationCreationPage implements OnInit, OnDestroy {
       this.rule.refuse();
       return;
     }
-    this.tasks.send(
+    this.tasks.save(
       this.rule.updateAutomation(this.automationData),
       () => this.removeViewAndPopPage(),
       (failure) => failedWriteText('Automation update failed, ', failure),

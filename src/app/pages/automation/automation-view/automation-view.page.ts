@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, type OnInit, inject } from '@angular/core';
-import { forkJoin, switchMap, tap } from 'rxjs';
+import { firstValueFrom, forkJoin, tap } from 'rxjs';
 
 import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
@@ -73,6 +73,8 @@ export class AutomationViewPage implements OnInit {
   automationCommandAutomations: Entry[] = [];
 
   toggleDisable = false;
+  /** EDIT has been tapped, and waits. */
+  isOpening = false;
 
   readonly tasks = inject(ScreenTasks);
   readonly _nextDisabledColor = Constants.ENABLED_COLOR;
@@ -209,15 +211,16 @@ export class AutomationViewPage implements OnInit {
   }
 
   /** The editor starts from the rule as it is after all that is under way. */
-  goToEditAutomation(): void {
+  async goToEditAutomation(): Promise<void> {
+    this.isOpening = true;
+    await firstValueFrom(this.automations.saves.ended());
+    await firstValueFrom(this.reads.ended());
+    this.isOpening = false;
     const load = () =>
       import('../automation-creation/automation-creation.page').then(
         (m) => m.AutomationCreationPage,
       );
-    const open = () =>
-      void this.stack.push(load, { editMode: true, automationData: this.automation });
-    const ready = this.automations.saves.ended().pipe(switchMap(() => this.reads.ended()));
-    this.tasks.load(ready, open, undefined, { quiet: this.tasks._showLoader });
+    void this.stack.push(load, { editMode: true, automationData: this.automation });
   }
 
   goToNotificationsHistoryPage(): void {

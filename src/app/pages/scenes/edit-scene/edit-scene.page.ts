@@ -112,7 +112,7 @@ export class EditScenePage implements OnInit {
 
   /** DONE */
   editScene(): void {
-    if (this.tasks.saving || this.stack.isDone) return;
+    if (this.tasks.saving) return;
     // Pasted text comes without a key.
     if (this.scene.name !== this.judgedName) this.onKey();
     if (!this.validSceneEditMode()) return;
@@ -120,7 +120,7 @@ export class EditScenePage implements OnInit {
     this.tasks.save(
       this._sceneProvider.saveScene(this.scene),
       // The page that showed the scene as it was is done too.
-      () => void this.stack.finish(1),
+      () => this.stack.finish(1),
       (failure) => failedWriteText('Scene update failed,', failure),
     );
   }

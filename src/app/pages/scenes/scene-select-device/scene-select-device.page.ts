@@ -88,7 +88,7 @@ export class SceneSelectDevicePage implements OnInit {
 
   /** DONE */
   createScene(): void {
-    if (this.tasks.saving || this.stack.isDone) return;
+    if (this.tasks.saving) return;
     if (this.editScene) {
       if (this._deviceListScenes.length) this.popPage();
       return;
@@ -97,7 +97,7 @@ export class SceneSelectDevicePage implements OnInit {
     this.tasks.save(
       this.scenes.createScene(this.sceneName),
       // The name's page is done too.
-      () => void this.stack.finish(1),
+      () => this.stack.finish(1),
       (failure) =>
         isAutomationLimitReached(failure)
           ? Constants.MAX_LIMIT_REACHED
