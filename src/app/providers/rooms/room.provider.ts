@@ -38,21 +38,9 @@ export class RoomProvider {
     return this.read().pipe(tap((rooms) => (this.shownIds = rooms.map(idOf))));
   }
 
-  private read(): Observable<Room[]> {
-    const read = this.http.execute({
-      relativeUrl: this.apiCandy.getApiUrl('getAllRooms'),
-      method: HttpMethod.GET,
-    });
-    return this.news.reading(read, (answer, since) => {
-      const rooms = readRecords<JsonRecord>(answer).map(readRoom);
-      rooms.flatMap((room) => room.collectionMembers).forEach(since);
-      return rooms;
-    });
-  }
-
   /** The first room of exactly this name, or null. */
   getRoom(name: string): Observable<Room | null> {
-    return this.getAll().pipe(map((rooms) => rooms.find((room) => room.name === name) ?? null));
+    return this.read().pipe(map((rooms) => rooms.find((room) => room.name === name) ?? null));
   }
 
   createRoom(name: string, members?: Members): Observable<RawAnswer> {
@@ -106,6 +94,18 @@ export class RoomProvider {
 
   getDeviceEndPointFromRoomColMembers(devices: readonly Device[]): string[] {
     return devices.map(idOf);
+  }
+
+  private read(): Observable<Room[]> {
+    const read = this.http.execute({
+      relativeUrl: this.apiCandy.getApiUrl('getAllRooms'),
+      method: HttpMethod.GET,
+    });
+    return this.news.reading(read, (answer, since) => {
+      const rooms = readRecords<JsonRecord>(answer).map(readRoom);
+      rooms.flatMap((room) => room.collectionMembers).forEach(since);
+      return rooms;
+    });
   }
 
   private isShown(room: Room): boolean {
