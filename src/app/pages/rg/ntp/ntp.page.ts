@@ -121,15 +121,14 @@ export class RGNtpPage implements OnDestroy {
   }
 
   saveNTPValues(): void {
-    const { enableInternetAccess: isOn } = this;
-    const fault = isOn.checked ? this.findFault() : undefined;
+    const fault = this.enableInternetAccess.checked ? this.findFault() : undefined;
     if (fault) {
       this.tasks.showErrorDialog(...fault);
       return;
     }
     const form = {
       act: 'Config',
-      ntpEnabled: isOn.word,
+      ntpEnabled: this.enableInternetAccess.word,
       time: this.groups && sentTime(this.groups),
       ...Object.fromEntries(this.servers.flatMap((server) => this.serverFields(server))),
       interval: this.NTP.itime,
