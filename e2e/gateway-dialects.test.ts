@@ -65,7 +65,10 @@ for (const [name, word] of Object.entries(DIALECTS)) {
       await expect(spinner(page)).toHaveCount(0);
     };
     const leave = async (heading: string) => {
+      const pages = page.locator('page-frame');
+      const count = await pages.count();
       await back(page);
+      await expect(pages).toHaveCount(count - 1);
       await expect(title(page)).toHaveText(heading);
     };
     const saveAndCompare = async () => {
@@ -112,6 +115,7 @@ for (const [name, word] of Object.entries(DIALECTS)) {
 
     await row(page, 'Settings').click();
     await open('LAN and DHCP');
+    await expect(page.getByRole('switch', { name: 'DHCP Server' })).toBeChecked();
     await page.getByLabel('Lease Time').fill('720');
     expected.dhcp.dhcp_status.DHCPLeaseTime = 43_200;
     await saveAndCompare();
@@ -122,6 +126,8 @@ for (const [name, word] of Object.entries(DIALECTS)) {
       await leave('Settings');
     }
     await open('Application gateways');
+    await expect(page.getByRole('checkbox', { name: 'TFTP' })).not.toBeChecked();
+    await expect(page.getByRole('checkbox', { name: 'FTP', exact: true })).toBeChecked();
     await page.getByRole('checkbox', { name: 'FTP', exact: true }).click();
     expected.alg['FTPEnable'] = 0;
     await saveAndCompare();

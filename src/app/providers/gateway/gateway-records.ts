@@ -6,6 +6,7 @@ import {
   readRecord,
   readText,
 } from '../transport/answer';
+import { isOn } from './gateway-switch';
 
 /** Handed back to the gateway exactly as it came. */
 export type ObjectId = string | number;
@@ -132,7 +133,8 @@ export function readDhcpServer(answer: unknown): DhcpServer {
 
 export function readMacFilter(answer: unknown): MacFilter {
   const { Enable, ExcludeMode } = readRecord(answer) as Partial<MacFilter>;
-  return { Enable, ExcludeMode, mac_filter_list: readList(answer, 'mac_filter_list') };
+  const state = Enable === undefined ? undefined : Number(isOn(Enable, true));
+  return { Enable: state, ExcludeMode, mac_filter_list: readList(answer, 'mac_filter_list') };
 }
 
 export function displayName(device: GatewayDevice): string {
@@ -140,7 +142,7 @@ export function displayName(device: GatewayDevice): string {
 }
 
 export function isConnected(device: GatewayDevice): boolean {
-  return device.Active === 1;
+  return isOn(device.Active);
 }
 
 /** The clients that a select offers, each with its address. */

@@ -1,17 +1,18 @@
 const STATES: Readonly<Record<string, boolean>> = { 1: true, true: true, 0: false, false: false };
 
-/**
- * A setting that is on or off at the gateway. A page shows it as on for the number 1 alone, or by a
- * rule of its own; but what nobody has moved goes back as it is, also where it came as text or as
- * true and false.
- */
+/** The gateway can write it as number, as text or as true and false. */
+export function isOn(value: unknown, unlessTold = false): boolean {
+  return STATES[String(value)] ?? unlessTold;
+}
+
+/** A setting that is on or off at the gateway. What nobody has moved goes back as it came. */
 export class GatewaySwitch<Read = unknown> {
   /** By hand. */
   private moved: boolean | undefined;
 
   constructor(
     private readonly read?: Read,
-    private readonly shown = read === 1,
+    private readonly shown = isOn(read),
   ) {}
 
   get checked(): boolean {
@@ -24,7 +25,7 @@ export class GatewaySwitch<Read = unknown> {
 
   /** For the forms that say it in a word. */
   get word(): 'on' | 'off' {
-    return (this.moved ?? STATES[String(this.read)] ?? this.shown) ? 'on' : 'off';
+    return this.checked ? 'on' : 'off';
   }
 
   /** For the forms that take what the gateway itself says. */

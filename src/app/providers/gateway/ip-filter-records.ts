@@ -6,7 +6,7 @@ import {
   type Option,
   isConnected,
 } from './gateway-records';
-import { GatewaySwitch } from './gateway-switch';
+import { GatewaySwitch, isOn } from './gateway-switch';
 import { getHostName, isValidIP } from './gateway-validators';
 import {
   type FilterDirection,
@@ -72,7 +72,7 @@ export const CUSTOM = 'defaultdevice';
 export function readIpFilter(answer: unknown): IpFilterStatus {
   const { Enable } = readRecord(answer);
   return {
-    isEnabled: new GatewaySwitch(Enable, Enable !== 0),
+    isEnabled: new GatewaySwitch(Enable, isOn(Enable, true)),
     ip_black_filter_list: readList(answer, 'ip_black_filter_list'),
   };
 }

@@ -53,7 +53,7 @@ export class RgAlgPage implements OnInit {
     const status = this.rg.read('algStatus').pipe(map(readRecord));
     this.tasks.loadPage(status, (flags) => {
       for (const { flag, answer } of PROTOCOLS) {
-        this[flag] = new GatewaySwitch(flags[answer], Boolean(flags[answer]));
+        this[flag] = new GatewaySwitch(flags[answer]);
       }
     });
   }

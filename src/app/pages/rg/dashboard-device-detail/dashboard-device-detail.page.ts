@@ -13,6 +13,7 @@ import { ErrorParser } from '../../../providers/transport/error-parser';
 import {
   type GatewayDevice,
   type MacFilter,
+  isConnected,
   displayName,
   readMacFilter,
 } from '../../../providers/gateway/gateway-records';
@@ -76,7 +77,7 @@ export class RGDeviceDetailPage implements OnInit {
   initialize(): void {
     const { device } = this;
     this.facts = [
-      { label: 'Status', value: Number(device.Active) === 1 ? 'UP' : 'DOWN' },
+      { label: 'Status', value: isConnected(device) ? 'UP' : 'DOWN' },
       { label: 'IP address', value: device.IPAddress },
       { label: 'MAC address', value: device.MACAddress },
       { label: 'Address source', value: device.AddressSource },

@@ -19,6 +19,7 @@ import {
 } from '../../../providers/gateway/gateway-records';
 import { ownClient } from '../../../providers/gateway/own-client';
 import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provider';
+import { isOn } from '../../../providers/gateway/gateway-switch';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { QuestionSheet } from '../../../providers/navigation/question-sheet';
@@ -68,7 +69,7 @@ export class MacFilterPage {
     const status = this.rg.read('macFilterStatus').pipe(map(readMacFilter));
     this.tasks.loadPage(status, (filter) => {
       this.MACList = toRows(filter);
-      this._enableInternetAccess = filter.Enable !== 0;
+      this._enableInternetAccess = isOn(filter.Enable, true);
       this.mode = this.loadedMode = filter.ExcludeMode === 'BLOCKED' ? 'block' : 'allow';
     });
   }

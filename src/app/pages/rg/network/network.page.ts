@@ -10,6 +10,7 @@ import { readList } from '../../../providers/transport/answer';
 import { TransportFailure } from '../../../providers/transport/http.provider';
 import { logFailure } from '../../../providers/transport/log-failure';
 import { pageStack } from '../../../providers/navigation/page-stack';
+import { isOn } from '../../../providers/gateway/gateway-switch';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { SETTINGS } from '../../../settings';
 
@@ -135,12 +136,12 @@ function readDashboard(answer: unknown): Dashboard {
   const { WanInternetStatus: online } = device;
   return {
     wifiStatus: online !== null && Number(online) === 0 ? 'Offline' : 'Online',
-    firewallStatus: firewall.Enable === 0 ? 'DORMANT' : 'ACTIVE',
+    firewallStatus: isOn(firewall.Enable, true) ? 'ACTIVE' : 'DORMANT',
   };
 }
 
 function has5GHz(answer: unknown): boolean {
   return readList<{ Capability?: unknown; Enable?: unknown }>(answer, 'Capabilities').some(
-    ({ Capability, Enable }) => Capability === 'WIFI5G' && Enable === 1,
+    ({ Capability, Enable }) => Capability === 'WIFI5G' && isOn(Enable),
   );
 }

@@ -9,7 +9,7 @@ import { SaveButton } from '../../../components/page-frame/save-button.component
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { Constants } from '../../../providers/constants';
 import type { FormFault, Option } from '../../../providers/gateway/gateway-records';
-import { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
+import { GatewaySwitch, isOn } from '../../../providers/gateway/gateway-switch';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import {
   checkDomain,
@@ -107,7 +107,7 @@ export class RGNtpPage implements OnDestroy {
     const status = this.rg.read('getSntpStatus').pipe(map(readStatus));
     this.tasks.loadPage(status, (details) => {
       this.groups = details;
-      this.enableInternetAccess = new GatewaySwitch(details.Enable, details.Enable !== 0);
+      this.enableInternetAccess = new GatewaySwitch(details.Enable, isOn(details.Enable, true));
       for (const { number, choice, text, options } of this.servers) {
         const server = details[`NTPServer${number}`] ?? '';
         const isOffered = options.some(({ value }) => value === server && value !== CUSTOM);

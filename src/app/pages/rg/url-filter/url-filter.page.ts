@@ -10,6 +10,7 @@ import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import type { ListRow, ObjectId, Option } from '../../../providers/gateway/gateway-records';
 import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provider';
+import { isOn } from '../../../providers/gateway/gateway-switch';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { readList, readRecord } from '../../../providers/transport/answer';
@@ -56,7 +57,7 @@ export class RGUrlFilterPage {
     const status = this.rg.read('urlFilterStatus').pipe(map(readUrlFilter));
     this.tasks.loadPage(status, ({ Enable, mode, rows }) => {
       this.urlListObj = rows;
-      this._enableInternetAccess = Enable !== 0;
+      this._enableInternetAccess = isOn(Enable, true);
       this.mode = mode;
     });
   }

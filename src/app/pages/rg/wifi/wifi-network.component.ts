@@ -9,7 +9,7 @@ import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import type { ObjectId, Option } from '../../../providers/gateway/gateway-records';
-import { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
+import { GatewaySwitch, isOn } from '../../../providers/gateway/gateway-switch';
 import { RGProvider } from '../../../providers/gateway/rg.provider';
 import { type Choice, type WifiStatus, readWifiStatus } from '../../../providers/gateway/wifi';
 import { pageStack } from '../../../providers/navigation/page-stack';
@@ -126,7 +126,7 @@ function toDetails(status: WifiStatus): NetworkDetails {
   return {
     SSIDName: text(status.SSID),
     enableSSID: new GatewaySwitch(status.Enable),
-    enableSSIDBroadcast: new GatewaySwitch(hidden, hidden === 0),
+    enableSSIDBroadcast: new GatewaySwitch(hidden, !isOn(hidden, true)),
     encryptionMode: 'None',
     wpaKey: text(status.PreSharedKey),
     wpaVersion: status.BeaconType ?? '',
