@@ -73,7 +73,7 @@ import { ScreenTasks } from './screen-tasks';
     }
   `,
   // The framework slides what it knows as a page.
-  host: { class: 'ion-page' },
+  host: { class: 'ion-page', '[class.unread]': 'tasks?.unread' },
   styles: `
     ion-content {
       --padding-start: var(--ov-aside);
