@@ -180,3 +180,19 @@ test.describe('a page that is left during its change and opened again shows the 
     }
   });
 });
+
+test('a form takes no tap that a late answer would put back', async ({ app, home, page }) => {
+  await openSetting(app, 'Application gateways');
+  const sip = page.getByRole('checkbox', { name: 'SIP' });
+  await expect(sip).not.toBeChecked();
+  const read = home.next('G', 'GET', 'alg_status_app.cgi').hold();
+  await button(page, 'SAVE').click();
+  await read.arrived;
+  const { x, y } = (await sip.boundingBox())!;
+  await page.mouse.click(x + 5, y + 5);
+  await expect(sip).not.toBeChecked();
+  read.release();
+  await expect(spinner(page)).toHaveCount(0);
+  await sip.click();
+  await expect(sip).toBeChecked();
+});

@@ -22,7 +22,7 @@ import { ScreenTasks } from '../page-frame/screen-tasks';
       </ion-checkbox>
     }
   `,
-  host: { class: 'rgDetailsDiv' },
+  host: { class: 'rgDetailsDiv', '[inert]': 'tasks?.isHeld' },
   imports: [IonCheckbox],
 })
 export class CheckRow {

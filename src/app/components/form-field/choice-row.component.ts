@@ -28,7 +28,11 @@ import { ScreenTasks } from '../page-frame/screen-tasks';
       }
     </ion-select>
   `,
-  host: { '[class.rgDetailsDiv]': '!filled()', '[class.filled]': 'filled()' },
+  host: {
+    '[class.rgDetailsDiv]': '!filled()',
+    '[class.filled]': 'filled()',
+    '[inert]': 'tasks?.isHeld',
+  },
   styles: `
     .filled {
       display: block;

@@ -31,6 +31,7 @@ import { WrongField } from '../page-frame/wrong-field.directive';
       (ionInput)="value.set($event.detail.value ?? '')"
     />
   `,
+  host: { '[inert]': 'tasks?.isHeld' },
   styles: `
     :host {
       display: block;

@@ -36,6 +36,7 @@ import { WrongField } from '../page-frame/wrong-field.directive';
       }
     </ion-input>
   `,
+  host: { '[inert]': 'tasks?.isHeld' },
   styles: `
     :host {
       display: block;

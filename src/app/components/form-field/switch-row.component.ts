@@ -25,7 +25,7 @@ import { ScreenTasks } from '../page-frame/screen-tasks';
       </ion-toggle>
     }
   `,
-  host: { class: 'rgDetailsDiv' },
+  host: { class: 'rgDetailsDiv', '[inert]': 'tasks?.isHeld' },
   imports: [IonToggle],
 })
 export class SwitchRow {

@@ -43,6 +43,10 @@ export class SaveButton {
   readonly save = output();
   readonly tasks = inject(ScreenTasks, { optional: true });
 
+  constructor() {
+    if (this.tasks) this.tasks.isForm = true;
+  }
+
   tap(): void {
     if (this.everyTap() || !this.tasks?._showLoader) this.save.emit();
   }

@@ -51,6 +51,8 @@ export class ScreenTasks {
   outdated = true;
   /** Until the first good read of a page that `reads`: its values are blank and take no tap. */
   unread = false;
+  /** Its values are a form's, that goes out with SAVE. */
+  isForm = false;
 
   private readonly errorParser = inject(ErrorParser);
   private readonly errors = inject(ErrorHandler);
@@ -71,6 +73,11 @@ export class ScreenTasks {
       this.readMissing(),
     );
     this.page.onDestroy(() => refresh.unsubscribe());
+  }
+
+  /** Like SAVE, a form's controls wait for the answer, which would put back what they took. */
+  get isHeld(): boolean {
+    return this.isForm && this._showLoader;
   }
 
   /**
