@@ -278,6 +278,47 @@ test('a device gets a name, a star and a room', async ({ app, page, home }) => {
   await expect(page.locator('page-home').getByText('Hall Lamp')).toBeVisible();
 });
 
+test('of quick changes to a device the last one stays, and of a refused one nothing', async ({
+  app,
+  page,
+  home,
+}) => {
+  const screen = await openDevice(app, 'Record player');
+  const player = home.model.devices.find(({ name }) => name === 'Record player')!;
+  const favorite = screen.getByRole('checkbox', { name: 'Favorite' });
+  const star = home.next('I', 'POST', 'odm/smartdevices/zw:record-player').hold();
+  await favorite.click();
+  await star.arrived;
+  await favorite.click();
+  star.release();
+  await expectSent(
+    app,
+    'POST zw:record-player {"isFavourite":true}',
+    'POST zw:record-player {"isFavourite":false}',
+  );
+  await expect(favorite).not.toBeChecked();
+
+  home.next('I', 'POST', 'odm/smartdevices/zw:record-player').answer({ status: 500 });
+  await favorite.click();
+  await expectSent(app, 'POST zw:record-player {"isFavourite":true}');
+  await expect(favorite).not.toBeChecked();
+
+  const chooser = page.locator('page-assign-room-device');
+  const choose = async (room: string) => {
+    await screen.getByRole('button', { name: /^Room / }).click();
+    await chooser.getByRole('button', { name: room }).click();
+  };
+  const move = home.next('I', 'PUT', /collections/).hold();
+  await choose('Kitchen');
+  await move.arrived;
+  await chooser.getByRole('button', { name: 'Back' }).click();
+  await expect(chooser).toHaveCount(0);
+  await choose('Garage');
+  move.release();
+  await expect(screen.getByRole('button', { name: 'Room Garage' })).toBeVisible();
+  expect(player.isCollectionMember).toBe('room:garage');
+});
+
 test('a camera records on motion and shows what it sees', async ({ app, page, home }) => {
   const screen = await openDevice(app, 'Driveway');
   const record = screen.getByRole('checkbox', { name: 'Auto Record' });

@@ -1,6 +1,16 @@
 import { Injectable, inject } from '@angular/core';
+import {
+  AsyncSubject,
+  EMPTY,
+  type Observable,
+  defer,
+  finalize,
+  firstValueFrom,
+  of,
+  switchMap,
+  take,
+} from 'rxjs';
 
-import { inTurn } from '../in-turn';
 import { RootNavigation } from './navigation/root-navigation.provider';
 
 /**
@@ -9,23 +19,40 @@ import { RootNavigation } from './navigation/root-navigation.provider';
  */
 @Injectable({ providedIn: 'root' })
 export class ChangeQueue {
-  private queues = new Map<unknown, ReturnType<typeof inTurn>>();
+  /** For each subject, the end of its last change. */
+  private ends = new Map<unknown, Observable<void>>();
 
   constructor() {
-    inject(RootNavigation).loginShown.subscribe(() => (this.queues = new Map()));
+    inject(RootNavigation).loginShown.subscribe(() => (this.ends = new Map()));
+  }
+
+  /** Takes its place when somebody subscribes. */
+  send<Answer>(subject: unknown, change: Observable<Answer>): Observable<Answer> {
+    return defer(() => {
+      const { ends } = this;
+      const end = new AsyncSubject<void>();
+      const earlier = ends.get(subject) ?? of(undefined);
+      ends.set(subject, end);
+      return earlier.pipe(
+        // What an earlier user left waiting is not sent in the name of the next one.
+        switchMap(() => (ends === this.ends ? change : EMPTY)),
+        take(1),
+        finalize(() => {
+          end.next();
+          end.complete();
+        }),
+      );
+    });
   }
 
   run<Result>(subject: unknown, change: () => Promise<Result>): Promise<Result> {
-    const { queues } = this;
-    const queue = queues.get(subject) ?? inTurn();
-    queues.set(subject, queue);
-    // What an earlier user left waiting is not sent in the name of the next one.
-    const neverSent = () => new Promise<Result>(() => undefined);
-    return queue(() => (queues === this.queues ? change() : neverSent()));
+    return new Promise((next, error) => {
+      this.send(subject, defer(change)).subscribe({ next, error });
+    });
   }
 
   /** When the changes so far are through. */
   async ended(subject: unknown): Promise<void> {
-    await this.queues.get(subject)?.(async () => undefined);
+    await firstValueFrom(this.ends.get(subject) ?? of(undefined));
   }
 }

@@ -33,15 +33,20 @@ export function read<Answer>(request: Observable<Answer>, answer: unknown): Answ
   return result;
 }
 
-/** The requests that have left since the last call, as "POST odm/smartdevices/1 {…}". */
+/**
+ * The requests that have left since the last call, as "POST odm/smartdevices/1 {…}". Changes are
+ * answered, and those that waited for them follow.
+ */
 export function sentRequests(): string[] {
-  return TestBed.inject(HttpTestingController)
-    .match(() => true)
-    .map(({ request }) => {
-      const path = request.url.replace(MODULE, '');
-      const body = typeof request.body === 'string' ? [request.body] : [];
-      return [request.method, path, ...body].join(' ');
-    });
+  const sent = TestBed.inject(HttpTestingController).match(() => true);
+  const texts = sent.map(({ request }) => {
+    const path = request.url.replace(MODULE, '');
+    const body = typeof request.body === 'string' ? [request.body] : [];
+    return [request.method, path, ...body].join(' ');
+  });
+  const changes = sent.filter(({ request, cancelled }) => request.method !== 'GET' && !cancelled);
+  for (const change of changes) change.flush('{}');
+  return changes.length ? [...texts, ...sentRequests()] : texts;
 }
 
 /** A healthy device; each instance under a capability's name stands for one of its entries. */

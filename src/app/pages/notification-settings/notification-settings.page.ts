@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { defer, firstValueFrom, from, switchMap } from 'rxjs';
+import { defer, switchMap } from 'rxjs';
 
 import { SwitchRow } from '../../components/form-field/switch-row.component';
 import { PageFrame } from '../../components/page-frame/page-frame.component';
@@ -108,8 +108,8 @@ export class NotificationSettingsPage {
       method: HttpMethod.PUT,
       body: { eventSeverity },
     });
-    const change = this.changes.run(this.itemPath, () => firstValueFrom(write));
-    this.tasks.send(from(change), undefined, (failure) => {
+    const change = this.changes.send(this.itemPath, write);
+    this.tasks.send(change, undefined, (failure) => {
       this.getEventSeverity();
       const { errorString } = readFailure(failure);
       return typeof errorString === 'string' && errorString

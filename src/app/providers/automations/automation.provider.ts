@@ -3,6 +3,7 @@ import { type Observable, Subject, map, switchMap, tap } from 'rxjs';
 
 import { type JsonRecord, readRecords } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
+import { ChangeQueue } from '../change-queue.provider';
 import {
   HttpMethod,
   HttpProvider,
@@ -26,6 +27,7 @@ export class AutomationProvider extends RuleDraft {
 
   private readonly http = inject(HttpProvider);
   private readonly apiCandy = inject(ApiCandy);
+  private readonly queue = inject(ChangeQueue);
 
   getAllAutomations(): Observable<Rule[]> {
     return this.http
@@ -77,6 +79,8 @@ export class AutomationProvider extends RuleDraft {
     request: RequestRecord<HttpMethod.POST | HttpMethod.DELETE>,
   ): Observable<RawAnswer> {
     const announce = () => this.changed.next();
-    return this.http.execute(request).pipe(tap({ next: announce, error: announce }));
+    return this.queue
+      .send(request.relativeUrl, this.http.execute(request))
+      .pipe(tap({ next: announce, error: announce }));
   }
 }

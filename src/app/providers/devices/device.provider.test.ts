@@ -314,7 +314,7 @@ it('commands and edits devices', () => {
     'POST odm/smartdevices/zw-1:2/ColourControl/0 ' +
       '{"rgbValue":"20,25,30","coolWhiteValue":"10","warmWhiteValue":"20"}',
     'POST odm/smartdevices/zw-1:2 {"name":" Lamp "}',
-    'POST odm/smartdevices/zw-1:2 {"isFavourite":true}',
     'DELETE odm/smartdevices/zw-1:2',
+    'POST odm/smartdevices/zw-1:2 {"isFavourite":true}',
   ]);
 });

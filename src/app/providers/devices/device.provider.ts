@@ -3,6 +3,7 @@ import { type Observable, tap } from 'rxjs';
 
 import { type JsonRecord, readRecord, readRecords, readText } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
+import { ChangeQueue } from '../change-queue.provider';
 import type {
   CapabilityName,
   ControlMode,
@@ -43,6 +44,7 @@ export class DeviceProvider implements DeviceTiles {
   private readonly apiCandy = inject(ApiCandy);
   private readonly ipso = inject(IPSOProvider);
   private readonly news = inject(DeviceNews);
+  private readonly queue = inject(ChangeQueue);
   private readonly zone = inject(NgZone);
 
   private readonly lastCommands = new WeakMap<Device, DeviceCommand>();
@@ -218,7 +220,8 @@ export class DeviceProvider implements DeviceTiles {
         if (isMeant) Object.assign(device, change);
         return isMeant;
       });
-    return this.post(devicePath(endpointclientname), change).pipe(tap(tell));
+    const url = devicePath(endpointclientname);
+    return this.queue.send(url, this.post(url, change)).pipe(tap(tell));
   }
 
   private sort(devices: Device[]): void {

@@ -3,6 +3,7 @@ import { type Observable, Subject, defer, map, switchMap, tap } from 'rxjs';
 
 import { type JsonRecord, readRecords } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
+import { ChangeQueue } from '../change-queue.provider';
 import type { Device } from '../devices/device';
 import { DeviceNews } from '../devices/device-news';
 import { Changes } from '../transport/changes';
@@ -27,6 +28,7 @@ export class RoomProvider {
 
   private readonly http = inject(HttpProvider);
   private readonly apiCandy = inject(ApiCandy);
+  private readonly queue = inject(ChangeQueue);
   private readonly news = inject(DeviceNews);
 
   private readonly creations = new Changes();
@@ -112,9 +114,12 @@ export class RoomProvider {
     return this.shownIds.includes(idOf(room));
   }
 
+  /** All in one turn, for a device can go from room to room. */
   private change(request: RequestRecord<Write>): Observable<RawAnswer> {
     const announce = () => this.changed.next();
-    return this.http.execute(request).pipe(tap({ next: announce, error: announce }));
+    return this.queue
+      .send(RoomProvider, this.http.execute(request))
+      .pipe(tap({ next: announce, error: announce }));
   }
 }
 

@@ -61,9 +61,9 @@ describe('SceneProvider', () => {
     scenes.deleteScene(evening).subscribe();
     expect(sentRequests()).toEqual([
       'POST odm/automation/scenes/s1 {"commands":[{"commandUid":"7"}],"name":"Night"}',
-      'POST odm/automation/scenes/s1 {"sceneController":{"isFavourite":true}}',
       'POST odm/automation/scenes/s1/scenecontroller/run',
       'POST odm/automation/scenes/delete/s1',
+      'POST odm/automation/scenes/s1 {"sceneController":{"isFavourite":true}}',
     ]);
   });
 });

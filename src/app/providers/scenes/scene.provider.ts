@@ -3,6 +3,7 @@ import { type Observable, Subject, map, switchMap, tap } from 'rxjs';
 
 import { type JsonRecord, readRecords } from '../transport/answer';
 import { ApiCandy } from '../api-candy';
+import { ChangeQueue } from '../change-queue.provider';
 import { Constants } from '../constants';
 import { HttpMethod, HttpProvider, type RawAnswer } from '../transport/http.provider';
 import { appendPath, path } from '../transport/request-path';
@@ -19,6 +20,7 @@ export class SceneProvider extends SceneDraft {
 
   private readonly http = inject(HttpProvider);
   private readonly apiCandy = inject(ApiCandy);
+  private readonly queue = inject(ChangeQueue);
 
   getAllScenes(): Observable<Scene[]> {
     return this.http
@@ -78,9 +80,8 @@ export class SceneProvider extends SceneDraft {
 
   private post(relativeUrl: string | undefined, body?: object): Observable<RawAnswer> {
     const announce = () => this.changed.next();
-    return this.http
-      .execute({ relativeUrl, method: HttpMethod.POST, body })
-      .pipe(tap({ next: announce, error: announce }));
+    const request = this.http.execute({ relativeUrl, method: HttpMethod.POST, body });
+    return this.queue.send(relativeUrl, request).pipe(tap({ next: announce, error: announce }));
   }
 }
 

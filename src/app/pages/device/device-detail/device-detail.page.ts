@@ -1,5 +1,6 @@
 import { Component, DestroyRef, type OnInit, ViewChild, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { catchError, tap } from 'rxjs';
 
 import { CheckRow } from '../../../components/form-field/check-row.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
@@ -121,11 +122,17 @@ export class DeviceDetailPage implements OnInit {
     this.phone.shell.hideKeyboard();
   }
 
+  /** The box has moved already: after a failure every record of the device gets what is stored. */
   setFavourites(): void {
     const device = this._deviceData;
-    this.devices.setFavourite(device.isFavourite === true, device).subscribe({
-      error: (failure: unknown) => logFailure('The favourite was not stored', failure),
-    });
+    const note = (failure: unknown) => logFailure('The favorite was not stored', failure);
+    this.devices
+      .setFavourite(device.isFavourite === true, device)
+      .pipe(
+        tap({ error: note }),
+        catchError(() => this.devices.getAll()),
+      )
+      .subscribe({ error: note });
   }
 
   goToRoomListPage(): void {
