@@ -103,6 +103,24 @@ describe('RGProvider', () => {
     server.expectOne('http://192.168.1.1:8080/wlan_status_app.cgi?oid=3');
   });
 
+  it('sends changes in the order in which they were made, and none of an earlier user', () => {
+    const { rg, server } = setUp();
+    const bodies = () => server.match(() => true).map(({ request }) => request.body);
+    follow(rg.change('macFilter', { Enable: 0 }));
+    const first = server.expectOne(() => true);
+    follow(rg.change('macFilter', { Enable: 1 }));
+    expect(bodies()).toEqual([]);
+    first.flush('', { status: 500, statusText: 'No' });
+    const second = server.expectOne(({ body }) => body === 'Enable=1');
+
+    follow(rg.change('macFilter', { Enable: 0 }));
+    TestBed.inject(RootNavigation).loginShown.next();
+    second.flush('{}');
+    expect(bodies()).toEqual([]);
+    follow(rg.change('macFilter', { act: 'Del' }));
+    expect(bodies()).toEqual(['act=Del']);
+  });
+
   it('gives up on a silent gateway', () => {
     vi.useFakeTimers();
     try {

@@ -1,5 +1,16 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, defer, map, switchMap, throwError } from 'rxjs';
+import {
+  NEVER,
+  type Observable,
+  ReplaySubject,
+  catchError,
+  defer,
+  finalize,
+  map,
+  of,
+  switchMap,
+  throwError,
+} from 'rxjs';
 
 import { SETTINGS } from '../../settings';
 import { ApiCandy, type ApiKey } from '../api-candy';
@@ -38,9 +49,14 @@ export class RGProvider {
 
   /** All that the app changes: a page can be left and opened again before its change is through. */
   private changes = new Changes();
+  /** Delivers once the change that was made last is through. */
+  private lastChange: Observable<void> = of(undefined);
 
   constructor() {
-    inject(RootNavigation).loginShown.subscribe(() => (this.changes = new Changes()));
+    inject(RootNavigation).loginShown.subscribe(() => {
+      this.changes = new Changes();
+      this.lastChange = of(undefined);
+    });
   }
 
   /** The object fills the key's placeholder, where it has one. */
@@ -79,13 +95,27 @@ export class RGProvider {
       relativeUrl: url,
       body: this.transformRequest(body),
     });
-    return this.changes.during(this.guard(post));
+    return this.changes.during(this.inTurn(this.guard(post)));
   }
 
   transformRequest(fields: FormRecord): string {
     return Object.entries(fields)
       .map(([name, value]) => `${encode(name)}=${encode(String(value ?? ''))}`)
       .join('&');
+  }
+
+  /** Side by side, an earlier change could come last and win. */
+  private inTurn<Answer>(change: Observable<Answer>): Observable<Answer> {
+    return defer(() => {
+      const { changes, lastChange } = this;
+      const ended = new ReplaySubject<void>(1);
+      this.lastChange = ended;
+      return lastChange.pipe(
+        // What an earlier user left waiting is not sent in the name of the next one.
+        switchMap(() => (changes === this.changes ? change : NEVER)),
+        finalize(() => ended.next()),
+      );
+    });
   }
 
   private afterChanges<Answer>(read: Observable<Answer>): Observable<Answer> {
