@@ -88,6 +88,8 @@ test('a slid row names what it does and does it', async ({ app, page, home }) =>
   await slide(page, row(page, 'Coffee maker'), -70);
   await button(plug, 'on').dblclick();
   await expect(plug.locator('.list-item--on.list-item--animate')).toBeVisible();
+  // A slower second tap meets the row, which has closed.
+  await plug.locator('.list-item').dispatchEvent('click', { detail: 2 });
   await expect.poll(() => writes(app)).toEqual(['zw:coffee-maker/IPSOActuation/0 {"onOff":true}']);
 
   await slide(page, row(page, 'Coffee maker'), -70);

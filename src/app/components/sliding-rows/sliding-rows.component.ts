@@ -146,10 +146,14 @@ export class SlidingRows implements OnInit, AfterContentChecked, OnDestroy {
     return this.open?.row.querySelector<HTMLElement>(`[data-side=${sideOf(offset)}]`);
   }
 
-  /** A tap on an open row only closes it; the tap that ends a slide does nothing. */
+  /**
+   * A tap on an open row only closes it. The tap that ends a slide does nothing, nor does the second
+   * one of a double tap on a button: the row has come back under the finger.
+   */
   private guardTap(event: MouseEvent): void {
-    const onItem = event.target instanceof Node && this.open?.item.contains(event.target);
-    if (!this.hasSlid && !(onItem && this.open?.offset)) return;
+    const item = event.target instanceof Element && event.target.closest('.list-item');
+    const isOpen = item === this.open?.item && this.open.offset !== 0;
+    if (!this.hasSlid && !(item && (isOpen || event.detail > 1))) return;
     if (!this.hasSlid) this.close();
     this.hasSlid = false;
     event.stopPropagation();
