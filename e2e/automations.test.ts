@@ -141,6 +141,8 @@ test('the rules are listed and switched by a slide', async ({ app, home, page })
   await slide(page, warm, 70);
   await tap(page, 'off');
   await expect(warm.locator('.list-item--off')).toBeVisible();
+  // A double tap whose first half is through already does not switch back.
+  await warm.locator('[data-side=start]').dispatchEvent('click', { detail: 2 });
   await slide(page, warm, 70);
   await expect(button(page, 'on')).toBeVisible();
   const off = 'POST rules/r1 {"ruleController":{"enable":0}}';

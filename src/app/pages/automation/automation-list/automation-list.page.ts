@@ -5,6 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { EmptyState } from '../../../components/empty-state/empty-state.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import { SingleTap } from '../../../components/single-tap/single-tap.directive';
 import { SlidingRows } from '../../../components/sliding-rows/sliding-rows.component';
 import { AutomationProvider } from '../../../providers/automations/automation.provider';
 import { type Rule, isEnabled, setEnabled } from '../../../providers/automations/rule';
@@ -16,7 +17,7 @@ import { pageStack } from '../../../providers/navigation/page-stack';
 @Component({
   selector: 'page-automation-list',
   templateUrl: './automation-list.page.html',
-  imports: [EmptyState, IonButton, IonIcon, PageFrame, SlidingRows],
+  imports: [EmptyState, IonButton, IonIcon, PageFrame, SingleTap, SlidingRows],
   providers: [ScreenTasks],
 })
 export class AutomationListPage {
