@@ -1,19 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import {
-  NEVER,
-  type Observable,
-  ReplaySubject,
-  catchError,
-  defer,
-  finalize,
-  map,
-  of,
-  switchMap,
-  throwError,
-} from 'rxjs';
+import { type Observable, catchError, defer, map, switchMap, throwError } from 'rxjs';
 
 import { SETTINGS } from '../../settings';
 import { ApiCandy, type ApiKey } from '../api-candy';
+import { ChangeQueue } from '../change-queue.provider';
 import { RootNavigation } from '../navigation/root-navigation.provider';
 import { type SuccessRule, failWhenRefused } from '../transport/answer';
 import { Changes } from '../transport/changes';
@@ -46,17 +36,13 @@ export class RGProvider {
   private readonly login = inject(LoginProvider);
   private readonly apiCandy = inject(ApiCandy);
   private readonly settings = inject(SETTINGS);
+  private readonly queue = inject(ChangeQueue);
 
   /** All that the app changes: a page can be left and opened again before its change is through. */
   private changes = new Changes();
-  /** Delivers once the change that was made last is through. */
-  private lastChange: Observable<void> = of(undefined);
 
   constructor() {
-    inject(RootNavigation).loginShown.subscribe(() => {
-      this.changes = new Changes();
-      this.lastChange = of(undefined);
-    });
+    inject(RootNavigation).loginShown.subscribe(() => (this.changes = new Changes()));
   }
 
   /** The object fills the key's placeholder, where it has one. */
@@ -95,27 +81,14 @@ export class RGProvider {
       relativeUrl: url,
       body: this.transformRequest(body),
     });
-    return this.changes.during(this.inTurn(this.guard(post)));
+    // Side by side, an earlier change could come last and win.
+    return this.changes.during(this.queue.send('gateway', this.guard(post)));
   }
 
   transformRequest(fields: FormRecord): string {
     return Object.entries(fields)
       .map(([name, value]) => `${encode(name)}=${encode(String(value ?? ''))}`)
       .join('&');
-  }
-
-  /** Side by side, an earlier change could come last and win. */
-  private inTurn<Answer>(change: Observable<Answer>): Observable<Answer> {
-    return defer(() => {
-      const { changes, lastChange } = this;
-      const ended = new ReplaySubject<void>(1);
-      this.lastChange = ended;
-      return lastChange.pipe(
-        // What an earlier user left waiting is not sent in the name of the next one.
-        switchMap(() => (changes === this.changes ? change : NEVER)),
-        finalize(() => ended.next()),
-      );
-    });
   }
 
   private afterChanges<Answer>(read: Observable<Answer>): Observable<Answer> {

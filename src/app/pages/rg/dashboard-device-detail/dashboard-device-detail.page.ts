@@ -57,6 +57,7 @@ export class RGDeviceDetailPage implements OnInit {
   private readonly stack = pageStack();
   private readonly tasks = inject(ScreenTasks);
   private readonly rg = inject(RGProvider);
+  private readonly changes = inject(ChangeQueue);
   private readonly errorParser = inject(ErrorParser);
   private readonly phone = inject(PHONE);
   private readonly alerts = inject(AlertController);
@@ -66,7 +67,6 @@ export class RGDeviceDetailPage implements OnInit {
   filter: MacFilter | undefined;
   /** Whether the filter's list may have changed since. */
   private filterChanged = false;
-  private readonly changes = inject(ChangeQueue);
   private lastChange: Promise<void> | undefined;
   private access = false;
 
