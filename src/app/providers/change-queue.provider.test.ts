@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
 
 import { ChangeQueue } from './change-queue.provider';
 import { RootNavigation } from './navigation/root-navigation.provider';
@@ -18,7 +19,7 @@ it('sends changes one by one, and none of an earlier user', async () => {
   void send('lamp', 'off');
   void send('lock', 'locked');
   let isThrough = false;
-  void queue.ended('lamp').then(() => (isThrough = true));
+  queue.ended('lamp').subscribe(() => (isThrough = true));
   await settle();
   expect(sent).toEqual(['on', 'locked']);
 
@@ -29,7 +30,7 @@ it('sends changes one by one, and none of an earlier user', async () => {
 
   void send('lamp', 'on again');
   TestBed.inject(RootNavigation).loginShown.next();
-  await queue.ended('lamp');
+  await firstValueFrom(queue.ended('lamp'));
   answers[2]!();
   await settle();
   expect(sent).not.toContain('on again');

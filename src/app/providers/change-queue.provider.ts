@@ -1,15 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import {
-  AsyncSubject,
-  EMPTY,
-  type Observable,
-  defer,
-  finalize,
-  firstValueFrom,
-  of,
-  switchMap,
-  take,
-} from 'rxjs';
+import { AsyncSubject, EMPTY, type Observable, defer, finalize, of, switchMap, take } from 'rxjs';
 
 import { RootNavigation } from './navigation/root-navigation.provider';
 
@@ -51,8 +41,13 @@ export class ChangeQueue {
     });
   }
 
-  /** When the changes so far are through. */
-  async ended(subject: unknown): Promise<void> {
-    await firstValueFrom(this.ends.get(subject) ?? of(undefined));
+  /** Delivers once, as soon as none is under way. */
+  ended(subject: unknown): Observable<void> {
+    return defer(() => {
+      const end = this.ends.get(subject);
+      if (!end) return of(undefined);
+      const isLast = () => end === this.ends.get(subject);
+      return end.pipe(switchMap(() => (isLast() ? of(undefined) : this.ended(subject))));
+    });
   }
 }

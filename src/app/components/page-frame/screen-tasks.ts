@@ -18,7 +18,7 @@ import {
 import { AppEvents } from '../../providers/app-events.provider';
 import { Constants } from '../../providers/constants';
 import { Refusal } from '../../providers/transport/answer';
-import { Changes } from '../../providers/transport/changes';
+import { UnderWay } from '../../providers/transport/under-way';
 import { ErrorParser } from '../../providers/transport/error-parser';
 import { TransportFailure } from '../../providers/transport/http.provider';
 
@@ -59,7 +59,7 @@ export class ScreenTasks {
   private readonly page = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly left = new Subject<void>();
-  private readonly changes = new Changes();
+  private readonly changes = new UnderWay();
   private visit = 0;
   private readAgain: (() => Subscription) | undefined;
   /** The read that failed last, and what the banner said of it. */

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { defer, switchMap } from 'rxjs';
+import { switchMap } from 'rxjs';
 
 import { SwitchRow } from '../../components/form-field/switch-row.component';
 import { PageFrame } from '../../components/page-frame/page-frame.component';
@@ -76,7 +76,7 @@ export class NotificationSettingsPage {
   getEventSeverity(): void {
     const read = this.http.execute({ relativeUrl: this.itemPath, method: HttpMethod.GET });
     this.tasks.load(
-      defer(() => this.changes.ended(this.itemPath)).pipe(switchMap(() => read)),
+      this.changes.ended(this.itemPath).pipe(switchMap(() => read)),
       (answer) => {
         const severity = severityOf(answer);
         if (severity !== undefined) this.setEventSeverity(severity);

@@ -10,7 +10,7 @@ import {
   type RawAnswer,
   type RequestRecord,
 } from '../transport/http.provider';
-import { Changes } from '../transport/changes';
+import { UnderWay } from '../transport/under-way';
 import { appendPath, path } from '../transport/request-path';
 import { type Rule, readRule } from './rule';
 import { RuleDraft } from './rule-draft';
@@ -23,7 +23,7 @@ export class AutomationProvider extends RuleDraft {
   /** After each change: one that failed can have been carried out all the same. */
   readonly changed = new Subject<void>();
   /** Those under way that leave a rule other than its records say. */
-  readonly saves = new Changes();
+  readonly saves = new UnderWay();
 
   private readonly http = inject(HttpProvider);
   private readonly apiCandy = inject(ApiCandy);

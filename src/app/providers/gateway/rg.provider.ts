@@ -1,12 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, defer, map, switchMap, throwError } from 'rxjs';
+import { type Observable, catchError, map, switchMap, throwError } from 'rxjs';
 
 import { SETTINGS } from '../../settings';
 import { ApiCandy, type ApiKey } from '../api-candy';
 import { ChangeQueue } from '../change-queue.provider';
-import { RootNavigation } from '../navigation/root-navigation.provider';
 import { type SuccessRule, failWhenRefused } from '../transport/answer';
-import { Changes } from '../transport/changes';
 import {
   ConnectionUrl,
   HttpMethod,
@@ -37,13 +35,6 @@ export class RGProvider {
   private readonly apiCandy = inject(ApiCandy);
   private readonly settings = inject(SETTINGS);
   private readonly queue = inject(ChangeQueue);
-
-  /** All that the app changes: a page can be left and opened again before its change is through. */
-  private changes = new Changes();
-
-  constructor() {
-    inject(RootNavigation).loginShown.subscribe(() => (this.changes = new Changes()));
-  }
 
   /** The object fills the key's placeholder, where it has one. */
   read(key: ApiKey, object?: ObjectId): Observable<unknown> {
@@ -82,7 +73,7 @@ export class RGProvider {
       body: this.transformRequest(body),
     });
     // Side by side, an earlier change could come last and win.
-    return this.changes.during(this.queue.send('gateway', this.guard(post)));
+    return this.queue.send('gateway', this.guard(post));
   }
 
   transformRequest(fields: FormRecord): string {
@@ -92,7 +83,7 @@ export class RGProvider {
   }
 
   private afterChanges<Answer>(read: Observable<Answer>): Observable<Answer> {
-    return defer(() => this.changes.ended()).pipe(switchMap(() => this.guard(read)));
+    return this.queue.ended('gateway').pipe(switchMap(() => this.guard(read)));
   }
 
   /**

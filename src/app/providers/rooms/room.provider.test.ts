@@ -35,7 +35,8 @@ describe('RoomProvider', () => {
     const requests = TestBed.inject(HttpTestingController);
     const create = () => rooms.createRoomOnce('Attic', ['a']).subscribe({ error: () => undefined });
     create();
-    // Nobody waits for the first one any more.
+    // Nobody waits for the first ones any more.
+    create();
     create();
     requests.expectOne({ method: 'POST' }).error(new ProgressEvent('error'));
     expect(changed).toHaveBeenCalledTimes(1);
@@ -44,6 +45,7 @@ describe('RoomProvider', () => {
       .flush(JSON.stringify([room('r1', 'Attic'), room('r2', 'Attic')]));
     expect(sentRequests()).toEqual([
       'PUT odm/collections/r2 {"name":"Attic","collectionType":"ROOM","iconType":"","collectionMembers":["a"]}',
+      'GET odm/collections?type=room',
     ]);
   });
 

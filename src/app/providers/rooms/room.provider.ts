@@ -6,7 +6,6 @@ import { ApiCandy } from '../api-candy';
 import { ChangeQueue } from '../change-queue.provider';
 import type { Device } from '../devices/device';
 import { DeviceNews } from '../devices/device-news';
-import { Changes } from '../transport/changes';
 import {
   HttpMethod,
   HttpProvider,
@@ -31,7 +30,6 @@ export class RoomProvider {
   private readonly queue = inject(ChangeQueue);
   private readonly news = inject(DeviceNews);
 
-  private readonly creations = new Changes();
   private readonly triedNames = new Set<string>();
   /** The rooms that a screen has shown. */
   private shownIds: readonly string[] = [];
@@ -69,7 +67,7 @@ export class RoomProvider {
       this.triedNames.add(name);
       return isTried ? findOrCreate() : create();
     });
-    return this.creations.ended().pipe(switchMap(() => this.creations.during(request)));
+    return this.queue.send('new room', request);
   }
 
   /** The members are the whole list of devices that the room is to hold. */

@@ -32,7 +32,7 @@ import type { Scene } from '../../../providers/scenes/scene';
 import { SceneProvider } from '../../../providers/scenes/scene.provider';
 import { readNumber } from '../../../providers/transport/answer';
 import { failureText } from '../../../providers/transport/failure-text';
-import { Changes } from '../../../providers/transport/changes';
+import { UnderWay } from '../../../providers/transport/under-way';
 import { logFailure } from '../../../providers/transport/log-failure';
 
 /** A condition or a command as its row shows it. */
@@ -93,7 +93,7 @@ export class AutomationViewPage implements OnInit {
 
   private _allDevices: Device[] = [];
   /** What the page is reading, for EDIT: the editor looks up there what the rule refers to. */
-  private readonly reads = new Changes();
+  private readonly reads = new UnderWay();
   private isDeleting = false;
 
   ngOnInit(): void {
