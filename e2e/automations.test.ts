@@ -228,7 +228,7 @@ test('a stored schedule is renamed, and only its name is sent', async ({ app, pa
   ]);
   await expect(done(page)).toHaveCSS('color', DISABLED);
   await tap(page, 'DONE');
-  expect(asked(app)).toEqual(['GET collections?type=room']);
+  expect(asked(app)).toEqual(['GET rules', 'GET collections?type=room']);
 
   const name = page.getByRole('textbox', { name: 'Name' });
   await name.click();
@@ -404,6 +404,23 @@ test('a rule that is saved beneath the next page is saved once', async ({ app, h
   await back(page);
   await expect(title(page)).toHaveText('AUTOMATION');
   expect(writes(app)).toHaveLength(1);
+});
+
+test('a rule that is only renamed keeps what another phone has added', async ({
+  app,
+  home,
+  page,
+}) => {
+  await openRules(app);
+  await openRule(app, 'Warm');
+  const rule = home.model.rules[0]!;
+  const added = { ...rule.conditions[0]!, commandUid: undefined, conditionUid: 'theirs' };
+  rule.conditions = [...rule.conditions, added];
+  await tap(page, 'EDIT');
+  await page.getByRole('textbox', { name: 'Name' }).fill('Hot');
+  await tap(page, 'DONE');
+  await expect(row(page, 'Hot')).toBeVisible();
+  expect(rule.conditions).toContainEqual(expect.objectContaining({ conditionUid: 'theirs' }));
 });
 
 test('EDIT waits for what the editor needs', async ({ app, home, page }) => {

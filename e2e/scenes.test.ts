@@ -456,6 +456,7 @@ test('a change that ends after its page shows wherever the user is', async ({
   await rooms.arrived;
   await expect(title(page)).toHaveText('Evening');
   await expect(button(page, 'Delete Scene')).toBeHidden();
+  await expect(spinner(page)).toBeVisible();
   rooms.release();
 
   const change = home.next('I', 'POST', 'odm/automation/scenes/s1').hold();
@@ -510,6 +511,52 @@ test('a scene ends as the phone that saved it last has shown it', async ({ app, 
     name: 'Evening',
     commands: [{ uid: 'th' }, { uid: 'th' }, { uid: 'pl', memberValue: 'true' }],
   });
+});
+
+test('a scene that is only renamed keeps what another phone has added', async ({
+  app,
+  home,
+  page,
+}) => {
+  await app.signIn();
+  await openScenes(app);
+  await row(page, 'Movie').click();
+  await expect(row(page, 'Desk Plug')).toBeVisible();
+  const movie = home.model.scenes[1]!;
+  movie.commands = [...movie.commands, { ...command('si', ON, 'true'), commandUid: 'X' }];
+
+  const read = home.next('I', 'GET', 'odm/automation/scenes/').hold();
+  await button(page, 'EDIT').click();
+  await read.arrived;
+  await expect(spinner(page)).toBeVisible();
+  await button(page, 'EDIT').click();
+  read.release();
+  const editor = page.locator('page-edit-scene');
+  await expect(editor.locator('.list-item')).toHaveText([/Desk Plug/, /Alarm/, /Add Device/]);
+  await back(page);
+  await button(page, 'EDIT').dblclick();
+  await page.getByRole('textbox', { name: 'Scene Name' }).fill('Cinema');
+  await editor.getByRole('button', { name: 'DONE' }).click();
+  await expect(row(page, 'Cinema')).toContainText('2 DEVICES');
+  expect(movie.commands.map(({ uid }) => uid)).toEqual(['pl', 'si']);
+});
+
+test('an open row stays that of its scene when another scene goes', async ({ app, home, page }) => {
+  await app.signIn();
+  await openScenes(app);
+  await row(page, 'Evening').click();
+  const deletion = home.next('I', 'POST', 'odm/automation/scenes/delete/s1').hold();
+  await button(page, 'Delete Scene').click();
+  await button(page, 'Delete').click();
+  await deletion.arrived;
+  await back(page);
+  await expect(title(page)).toHaveText('Scenes');
+  const run = await uncover(page, 'Movie');
+  deletion.release();
+  await expect(row(page, 'Evening')).toHaveCount(0);
+  asked(app);
+  await run.click();
+  await expect.poll(() => asked(app)).toEqual(['POST automation/scenes/s2/scenecontroller/run']);
 });
 
 test('a scene that is saved beneath another tab or changed on the way home shows there', async ({

@@ -1,12 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, type OnInit, inject } from '@angular/core';
-import { firstValueFrom, forkJoin, tap } from 'rxjs';
+import { type Subscription, firstValueFrom, forkJoin, tap } from 'rxjs';
 
 import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
+import { SingleTap } from '../../../components/single-tap/single-tap.directive';
 import {
   AutomationDescriptionProvider,
   shownSentence,
@@ -51,7 +52,7 @@ interface Entry {
   selector: 'page-automation-view',
   templateUrl: './automation-view.page.html',
   styleUrl: './automation-view.page.scss',
-  imports: [MenuRow, NgTemplateOutlet, PageFrame, SentenceRow, SwitchRow],
+  imports: [MenuRow, NgTemplateOutlet, PageFrame, SentenceRow, SingleTap, SwitchRow],
   providers: [ScreenTasks],
 })
 export class AutomationViewPage implements OnInit {
@@ -212,8 +213,10 @@ export class AutomationViewPage implements OnInit {
 
   /** The editor starts from the rule as it is after all that is under way. */
   async goToEditAutomation(): Promise<void> {
+    if (this.isOpening) return;
     this.isOpening = true;
     await firstValueFrom(this.automations.saves.ended());
+    await new Promise<void>((read) => this.readRule().add(read));
     await firstValueFrom(this.reads.ended());
     this.isOpening = false;
     const load = () =>
@@ -263,7 +266,7 @@ export class AutomationViewPage implements OnInit {
   }
 
   /** A change can have begun on an earlier visit, or on the list. */
-  private readRule(): void {
+  private readRule(): Subscription {
     const show = (rules: Rule[]) => {
       const { endpointclientname: id } = this.automation;
       const rule = rules.find(({ endpointclientname }) => endpointclientname === id);
@@ -274,8 +277,7 @@ export class AutomationViewPage implements OnInit {
       if (!isSame) this.load();
     };
     const note = (failure: unknown) => logFailure('A changed rule was not read', failure);
-    const read = this.reads.during(this.automations.getAllAutomations());
-    this.tasks.load(read, show, note, { quiet: true });
+    return this.tasks.load(this.automations.getAllAutomations(), show, note, { quiet: true });
   }
 
   private showSchedule(condition: TimeCondition | undefined): void {

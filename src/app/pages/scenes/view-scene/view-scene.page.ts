@@ -1,10 +1,11 @@
 import { Component, type OnInit, inject } from '@angular/core';
-import { finalize, tap } from 'rxjs';
+import { type Subscription, finalize, tap } from 'rxjs';
 
 import { CheckRow } from '../../../components/form-field/check-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
 import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
+import { SingleTap } from '../../../components/single-tap/single-tap.directive';
 import type { Device } from '../../../providers/devices/device';
 import { DeviceProvider } from '../../../providers/devices/device.provider';
 import { DeletionSheet } from '../../../providers/navigation/deletion-sheet';
@@ -20,7 +21,7 @@ import { logFailure } from '../../../providers/transport/log-failure';
 @Component({
   selector: 'page-view-scene',
   templateUrl: './view-scene.page.html',
-  imports: [CheckRow, PageFrame, SentenceRow],
+  imports: [CheckRow, PageFrame, SentenceRow, SingleTap],
   providers: [ScreenTasks],
 })
 export class ViewScenePage implements OnInit {
@@ -34,6 +35,8 @@ export class ViewScenePage implements OnInit {
   isRead = false;
 
   isDeleting = false;
+  /** EDIT has been tapped, and waits. */
+  isOpening = false;
 
   readonly tasks = inject(ScreenTasks);
   private readonly devices = inject(DeviceProvider);
@@ -51,7 +54,7 @@ export class ViewScenePage implements OnInit {
       this._roomsObj = read;
       this.showDevices();
     };
-    this.tasks.load(rooms, show, failureText, { quiet: true });
+    this.tasks.load(rooms, show, failureText);
     this.tasks.rereadOn(this.scenes.changed, () => this.readScene(), { readsOnce: true });
   }
 
@@ -69,9 +72,15 @@ export class ViewScenePage implements OnInit {
     this.tasks.send(deletion, () => void this.stack.finish(), failureText);
   }
 
-  /** The editor gets a record of its own: a name typed there does not show here. */
-  goToEditScene(): void {
-    if (this.isDeleting) return;
+  /**
+   * The editor starts from the scene as it is by now, with a record of its own: a name typed there
+   * does not show here.
+   */
+  async goToEditScene(): Promise<void> {
+    if (this.isDeleting || this.isOpening) return;
+    this.isOpening = true;
+    await new Promise<void>((read) => this.readScene().add(read));
+    this.isOpening = false;
     this.scenes.lightBulbArray = [];
     // The devices can have been read anew meanwhile.
     this.showDevices();
@@ -84,7 +93,7 @@ export class ViewScenePage implements OnInit {
   }
 
   /** A change can have begun on an earlier visit. */
-  private readScene(): void {
+  private readScene(): Subscription {
     const show = (scenes: Scene[]) => {
       const { endpointclientname: id } = this.scene;
       const scene = scenes.find(({ endpointclientname }) => endpointclientname === id);
@@ -94,7 +103,7 @@ export class ViewScenePage implements OnInit {
       this.showDevices();
     };
     const note = (failure: unknown) => logFailure('A changed scene was not read', failure);
-    this.tasks.load(this.scenes.getAllScenes(), show, note, { quiet: true });
+    return this.tasks.load(this.scenes.getAllScenes(), show, note, { quiet: true });
   }
 
   private showDevices(): void {
