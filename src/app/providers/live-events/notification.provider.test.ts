@@ -1,9 +1,11 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { Subject, throwError } from 'rxjs';
 
 import type { NetworkKind, PhoneSocket, SocketHandlers } from '../../phone/phone';
 import { notificationsOn } from '../../testing/notifications';
 import { AppEvents } from '../app-events.provider';
+import { ModuleSession } from '../transport/module-session';
 import { NotificationProvider } from './notification.provider';
 
 const HOME = 'ws://home:7580/events';
@@ -126,6 +128,33 @@ describe('the live socket', () => {
     events.publish('dologout');
     vi.advanceTimersByTime(600_000);
     expect(signIns).toHaveLength(before + 3);
+  });
+
+  it('is left to its waits by renewed sessions that the module does not honour', () => {
+    vi.useFakeTimers();
+    const { provider, sockets, signIns } = setUp();
+    const renew = () => {
+      const lapsed = throwError(() => new HttpErrorResponse({ status: 401 }));
+      const request = TestBed.inject(ModuleSession).keep(lapsed);
+      request.subscribe({ error: () => undefined });
+      signIns.at(-1)!.answer.next({});
+    };
+    provider.initializeWebSocket(HOME);
+    for (let drops = 0; drops < 3; drops++) {
+      sockets.at(-1)!.connect();
+      sockets.at(-1)!.drop();
+      signIns.at(-1)!.answer.complete();
+    }
+    const { length } = sockets;
+    renew();
+    expect(sockets).toHaveLength(length);
+
+    // One that was not even let in has lacked nothing but the session.
+    vi.advanceTimersByTime(1_000);
+    signIns.at(-1)!.answer.complete();
+    sockets.at(-1)!.drop();
+    renew();
+    expect(sockets).toHaveLength(length + 2);
   });
 
   it('lets the home be read again when it comes back', () => {

@@ -52,6 +52,8 @@ export class NotificationProvider {
   private account = '';
   /** Reconnections since a socket last held or somebody signed in. */
   private _retryCounter = 0;
+  /** The last socket was let in and thrown out again: a renewed session has not helped it. */
+  private isUnwanted = false;
   private nextRetry: ReturnType<typeof setTimeout> | undefined;
   /** Nothing has come through the socket since the phone slept or changed its network. */
   private isDoubtful = false;
@@ -61,7 +63,8 @@ export class NotificationProvider {
     const { platform, network } = this.phone;
     merge(platform.resume, network.connect).subscribe(() => (this.isDoubtful = true));
     this.session.renewed.subscribe(() => {
-      if (this.webSocket?.state === 'closed') this.initializeWebSocket(this._webSocketUrl);
+      if (this.webSocket?.state !== 'closed' || this.isUnwanted) return;
+      this.initializeWebSocket(this._webSocketUrl);
     });
   }
 
@@ -100,7 +103,9 @@ export class NotificationProvider {
       error: () => console.error('Live socket error'),
       close: () => {
         if (!isCurrent()) return;
-        if (Date.now() - opened >= SOUND_TIME) this._retryCounter = 0;
+        const lasted = Date.now() - opened;
+        this.isUnwanted = lasted >= 0 && lasted < SOUND_TIME;
+        if (lasted >= SOUND_TIME) this._retryCounter = 0;
         this.retry();
       },
     });

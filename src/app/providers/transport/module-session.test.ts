@@ -80,4 +80,33 @@ describe('ModuleSession', () => {
     next('system/http/login').flush('');
     server.verify();
   });
+
+  it('is not given to the next user by a late answer to the last one', () => {
+    vi.useFakeTimers();
+    const { loginData, server, next, session } = setUp();
+    const outcomes: string[] = [];
+    const signIn = (usernameIOT: string) => {
+      loginData.usernameIOT = usernameIOT;
+      session.signIn().subscribe({
+        next: () => outcomes.push(`${usernameIOT} in`),
+        error: () => outcomes.push(`${usernameIOT} out`),
+      });
+    };
+    signIn('anna');
+    signIn('bo');
+    next('system/http/login').flush('');
+    next('system/http/login').flush('');
+    expect(outcomes).toEqual(['anna out', 'bo in']);
+
+    // Nobody waits for it longer than for a sign-out, and then it has no effect any more.
+    signIn('anna');
+    const late = next('system/http/login');
+    signIn('bo');
+    vi.advanceTimersByTime(5_000);
+    expect(late.cancelled).toBe(true);
+    next('system/http/login').flush('');
+    expect(outcomes.slice(2)).toEqual(['anna out', 'bo in']);
+    server.verify();
+    vi.useRealTimers();
+  });
 });

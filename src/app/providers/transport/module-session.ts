@@ -1,19 +1,23 @@
 import { HttpErrorResponse, type HttpInterceptorFn } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import {
-  BehaviorSubject,
   type Observable,
   Subject,
   catchError,
   defer,
-  finalize,
-  first,
+  filter,
+  merge,
   of,
   retry,
   share,
+  skipWhile,
   switchMap,
+  take,
+  takeUntil,
   tap,
   throwError,
+  throwIfEmpty,
+  timer,
 } from 'rxjs';
 
 import { LoginDataProvider } from '../login-data.provider';
@@ -23,8 +27,10 @@ import {
   HttpProvider,
   type RawAnswer,
   Stream,
+  TransportFailure,
   timeLimit,
 } from './http.provider';
+import { UnderWay } from './under-way';
 
 /** What the gateway and the IoT module have for an answer. */
 export const SIGN_IN_LIMIT = 30_000;
@@ -36,7 +42,9 @@ export class ModuleSession {
   private readonly http = inject(HttpProvider);
   private readonly loginData = inject(LoginDataProvider);
 
-  private readonly signingOut = new BehaviorSubject(false);
+  private readonly underWay = new UnderWay();
+  /** Goes out with each sign-in. */
+  private readonly begun = new Subject<void>();
   /** Tells the sessions apart. */
   private count = 0;
   private readonly renewals = new Subject<void>();
@@ -48,28 +56,27 @@ export class ModuleSession {
     share(),
   );
 
-  /** Waits for a sign-out: its late answer would take the new session's cookie away. */
+  /**
+   * Waits a moment for an earlier sign-in or sign-out: its late answer would put another cookie in
+   * the place of the new session's.
+   */
   signIn(): Observable<RawAnswer> {
-    return this.signingOut.pipe(
-      first((busy) => !busy),
-      switchMap(() => this.requestSession()),
+    return merge(this.underWay.ended(), timer(SIGN_OUT_LIMIT)).pipe(
+      take(1),
+      switchMap(() => this.underWay.during(this.requestSession())),
       tap(() => (this.count += 1)),
     );
   }
 
   signOut(): Observable<unknown> {
     return defer(() => {
-      this.signingOut.next(true);
       const request = this.http.execute({
         method: HttpMethod.GET,
         stream: Stream.IOT,
         connectionUrl: ConnectionUrl.IOT,
         relativeUrl: 'system/console/logout',
       });
-      return request.pipe(
-        timeLimit(SIGN_OUT_LIMIT),
-        finalize(() => this.signingOut.next(false)),
-      );
+      return this.underWay.during(request.pipe(timeLimit(SIGN_OUT_LIMIT)));
     });
   }
 
@@ -77,10 +84,7 @@ export class ModuleSession {
   keep<Answer>(request: Observable<Answer>): Observable<Answer> {
     return defer(() => {
       const { count } = this;
-      const { usernameIOT } = this.loginData;
-      const isStillTheirs = () =>
-        this.loginData.isSignedInAtHome && this.loginData.usernameIOT === usernameIOT;
-
+      const isStillTheirs = this.ownership();
       const renew = (failure: unknown) => {
         const giveUp = throwError(() => failure);
         const hasLapsed = failure instanceof HttpErrorResponse && failure.status === 401;
@@ -95,7 +99,16 @@ export class ModuleSession {
     });
   }
 
+  /** Tells whether the user of this moment is still the one who is signed in. */
+  private ownership(): () => boolean {
+    const { usernameIOT } = this.loginData;
+    return () => this.loginData.isSignedInAtHome && this.loginData.usernameIOT === usernameIOT;
+  }
+
+  /** What comes for somebody who has left counts for nothing. */
   private requestSession(): Observable<RawAnswer> {
+    const isStillTheirs = this.ownership();
+    this.begun.next();
     const name = encodeURIComponent(this.loginData.usernameIOT);
     const password = encodeURIComponent(this.loginData.passwordIOT);
     return this.http
@@ -105,7 +118,12 @@ export class ModuleSession {
         stream: Stream.RG,
         body: `u=${name}&p=${password}&referer=/`,
       })
-      .pipe(timeLimit(SIGN_IN_LIMIT));
+      .pipe(
+        timeLimit(SIGN_IN_LIMIT),
+        takeUntil(this.begun.pipe(skipWhile(isStillTheirs))),
+        filter(isStillTheirs),
+        throwIfEmpty(() => new TransportFailure('timeout')),
+      );
   }
 }
 
