@@ -30,6 +30,21 @@ test('a lost network shows, and its return signs in again', async ({ app, page, 
   await expect.poll(() => app.requests()).toContain('I GET odm/smartdevices/');
 });
 
+test('any good sign-in after the return of the network ends the message', async ({
+  app,
+  home,
+  page,
+}) => {
+  await page.clock.install();
+  await app.signIn();
+  await app.setNetwork('none');
+  await expect(app.banner()).toHaveText(LOST);
+  await app.setNetwork('wifi');
+  home.next('G', 'GET', 'dashboard_status_app.cgi').answer({ status: 403 });
+  await app.openTab('Gateway');
+  await expect(page.getByText(LOST)).toHaveCount(0);
+});
+
 test('a resume signs in again; the account may have lost its rights meanwhile', async ({
   app,
   page,
@@ -208,6 +223,25 @@ test('home again while a sign-in from away still runs', async ({ app, page, home
   await expect
     .poll(() => app.tabs())
     .toEqual(['Home', 'Gateway', 'Automations', 'Notifications', 'Profile']);
+});
+
+test('one lost request on the way home keeps nobody away', async ({ app, page, home }) => {
+  await page.clock.install();
+  await app.signIn();
+  await app.setNetwork('mobile');
+  await page.clock.runFor(3100);
+  await expect.poll(() => app.tabs()).not.toContain('Gateway');
+
+  home.next('G', 'POST', 'login_app.cgi').refuse();
+  home.clearRequests();
+  await app.phone((phone) => {
+    phone.setNetwork('wifi');
+    phone.resume();
+  });
+  await expect.poll(() => app.requests()).toContain('R GET odm/users/self');
+  await expect(page.getByText(TAGLINE)).toBeHidden();
+  await page.clock.runFor(3100);
+  await expect.poll(() => app.tabs()).toContain('Gateway');
 });
 
 test('coming home leaves the user where they are', async ({ app, page }) => {

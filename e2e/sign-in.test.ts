@@ -211,6 +211,18 @@ test('a start without a network signs in once there is one, unless somebody type
   await expect(page.locator('ion-tab-bar')).toHaveCount(0);
 });
 
+test('a stored password that was refused is tried once a start', async ({ app, home, page }) => {
+  await app.signIn();
+  home.model.accounts.find(({ name }) => name === ADMIN.username)!.password = 'new';
+  await app.restart();
+  await expect(app.banner()).toHaveText('User is not authorized');
+  await button(page, 'Close').click();
+  home.clearRequests();
+  await app.phone((phone) => phone.resume());
+  await page.waitForTimeout(300);
+  expect(app.requests()).toEqual([]);
+});
+
 test('a typed web address still reaches the gateway', async ({ app, page, home }) => {
   await app.start();
   await app.fill(ADMIN);

@@ -36,7 +36,7 @@ import { DeveloperSignIn } from './developer-sign-in';
 export class LoginPage implements OnInit {
   /** True when a sign-out leads here: nobody is then signed in again silently. */
   fromLogout = false;
-  /** Whoever has begun to type signs in by the form. */
+  /** Whoever has begun to type, or whose stored password was refused, signs in by the form. */
   isTouched = false;
 
   readonly DSL_URL = inject(SETTINGS).dslUrl;
@@ -234,6 +234,8 @@ export class LoginPage implements OnInit {
       this.hideLoading();
       if (result.error) this.parseAndShowError(result.error);
       else this.showError(result.errorMessage ?? '');
+      // Tried again and again, it can lock the account.
+      if (this._errorMsg === Constants.UNAUTHORIZED_MESSAGE) this.isTouched = true;
       return;
     }
     const { userType } = this.loginData;

@@ -168,6 +168,12 @@ export class TabsPage implements OnInit, AfterViewInit {
     this._disconnectEvent = network.disconnect.subscribe(() => {
       this._errorMsg = Constants.NO_CONNECTION_ERROR;
     });
+    // Somebody else's sign-in can have gone well before the one that is due.
+    subscriptions.add(
+      this.turn.settled.subscribe((isSettled) => {
+        if (isSettled && this._errorMsg === Constants.NO_CONNECTION_ERROR) this.messageDone();
+      }),
+    );
     this._connectEvent = this.turn.due.subscribe(() => this.connectDomvaro());
     subscriptions.add(platform.onHardwareBack(1, () => void this.goBack()));
     this.destroyed.onDestroy(() => {

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import {
+  BehaviorSubject,
   NEVER,
   type Observable,
   ReplaySubject,
@@ -12,6 +13,7 @@ import {
 } from 'rxjs';
 
 import { PHONE } from '../../phone/phone';
+import { LoginDataProvider } from '../login-data.provider';
 import type { TransportFailure } from '../transport/http.provider';
 import type { LoginRow } from './data-base.provider';
 
@@ -73,19 +75,20 @@ export class SignInTurn {
   joinable: SignInAttempt | undefined;
   private attempt: SignInAttempt | undefined;
   /** A sign-in has gone well since the network last changed. */
-  private isSettled = false;
+  readonly settled = new BehaviorSubject(false);
   private readonly network = inject(PHONE).network;
+  private readonly loginData = inject(LoginDataProvider);
 
   /** The network is back, and nobody has signed in by it yet. */
   readonly due = this.network.connect.pipe(
     delay(SETTLING_TIME),
-    filter(() => !this.isSettled),
+    filter(() => !this.settled.value),
   );
 
   constructor() {
     merge(this.network.connect, this.network.disconnect).subscribe(() => {
       this.joinable = undefined;
-      this.isSettled = false;
+      this.settled.next(false);
     });
   }
 
@@ -93,7 +96,10 @@ export class SignInTurn {
     this.attempt?.giveWay(attempt.result);
     this.attempt = this.joinable = attempt;
     void attempt.result.then(({ error, errorMessage }) => {
-      if (this.joinable === attempt) this.isSettled = !error && !errorMessage;
+      // By the home's own Wi-Fi too, one lost request leads through the remote server.
+      const mayBeHome = this.loginData.remoteMode && this.network.kind === 'wifi';
+      const isGood = !error && !errorMessage && !mayBeHome;
+      if (this.joinable === attempt) this.settled.next(isGood);
       if (this.attempt === attempt) this.attempt = this.joinable = undefined;
     });
   }
