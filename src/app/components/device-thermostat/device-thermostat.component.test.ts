@@ -23,6 +23,15 @@ describe('DeviceThermostat', () => {
       'POST odm/smartdevices/thermostat/IPSOSetPoint/1 {"setPointValue":23}',
     ]);
     expect(text()).toContain('23°');
+
+    // It has not reported yet: a reading says nothing of its set point.
+    TestBed.inject(DeviceProvider).setNotificationToDevice({
+      eventType: 'DEVICE_CAPABILITY_STATUS_CHANGE',
+      endpointclientname: 'thermostat',
+      data: { IPSOTemperature: [{ sensorValue: 20 }] },
+    });
+    redraw();
+    expect(text()).toContain('23°');
   });
 
   it('sends one mode at a time and waits for the device', () => {

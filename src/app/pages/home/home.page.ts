@@ -138,6 +138,8 @@ export class HomePage implements OnInit {
       this.showDevices(devices);
       this.updateCount();
     };
+    // The late failure of an earlier read says nothing against what a later one has brought.
+    this.tasks.endReads();
     this.tasks.load(this._deviceProvider.getAll(), show, (failure) => {
       this._isDeviceAvailable = false;
       this.keepWayOut();
@@ -249,7 +251,6 @@ export class HomePage implements OnInit {
     const shown = devices.filter(
       (device) => device.uiDeviceType !== 'controller' && this.loginDataProvider.maySee(device),
     );
-    // Loads can overlap: the last answer decides alone.
     this._isDeviceAvailable = shown.length > 0;
     this._isPairingPage = !this._isDeviceAvailable;
     this._deviceProvider.categorizeDevices(shown);

@@ -47,7 +47,7 @@ function takeValues(device: Device, { data }: CapabilityEvent, ipso: IPSOProvide
   const { isBusy, display, deviceListCssClass } = device;
   ipso.fillDevicesWithIPSOValues([device]);
   // What was asked of the device stands until it reports its state: a reading settles no command.
-  if (isBusy && ![...reported].some(settles)) {
+  if (display && ![...reported].some(settles)) {
     Object.assign(device, { isBusy, display: { ...display }, deviceListCssClass });
   }
 }

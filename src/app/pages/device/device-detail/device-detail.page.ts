@@ -157,7 +157,7 @@ export class DeviceDetailPage implements OnInit {
     const show = (rooms: Room[]) => {
       const room = roomWith(this._deviceData, rooms);
       noteRoom(this._deviceData, room);
-      this._roomName = room?.name ?? '';
+      this._roomName = this._deviceData.deviceRoomName ?? '';
     };
     this.tasks.load(this.rooms.getAll(), show, () => undefined, { quiet: true });
   }
