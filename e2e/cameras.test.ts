@@ -361,7 +361,15 @@ test('a camera without recordings, with too many, and one that cannot be asked',
   home.model.recordings = [];
   await openDetail(app);
   const open = () => page.getByRole('button', { name: 'Videos and Photos' }).click();
+  // On iOS the camera lets the app in before its page has come into view.
+  await app.phone((phone) => phone.set({ kind: 'ios' }));
+  const subscription = home.next('R', 'GET', 'oum/users/self').hold();
   await open();
+  await subscription.arrived;
+  await expect(title(page)).toBeVisible();
+  await expect(recordings(page).locator('.loaderDiv')).toBeVisible();
+  subscription.release();
+  await app.phone((phone) => phone.set({ kind: 'android' }));
   await expect(recordings(page)).toContainText('No Files');
   await expect(control(page, 'EDIT')).toBeDisabled();
   await control(page, 'Back').click();

@@ -121,6 +121,23 @@ test.describe('LAN and DHCP', () => {
     await page.clock.runFor(8000);
     await expect.poll(() => asked(app)).toContainEqual(expect.stringMatching(/^POST login_app/));
   });
+
+  test('SAVE waits until a device has been let go', async ({ app, home, page }) => {
+    const deletion = home.next('G', 'POST', 'lan_ipv4_app.cgi').hold();
+    await page.getByRole('button', { name: 'Delete AA:BB:CC:00:00:02' }).click();
+    await answer(page, 'Delete');
+    await deletion.arrived;
+    await expect(spinner(page)).toBeVisible();
+    await save(page);
+    deletion.release();
+    await expect(entries(page)).toHaveCount(0);
+    await expect(spinner(page)).toHaveCount(0);
+    expect(asked(app)).toEqual([`${POST} act=Del&oid=1`, STATUS]);
+    await field(page, 'LAN IP Address').fill('192.168.1.2');
+    await save(page);
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect.poll(() => home.model.dhcp.dhcp_status.IPInterfaceIPAddress).toBe('192.168.1.2');
+  });
 });
 
 test.describe('Date and time', () => {

@@ -298,7 +298,15 @@ test('what is taken out of a room goes to the lobby before the room changes', as
 }) => {
   await app.signIn();
   await openRooms(app);
-  await openEditor(app, 'Kitchen');
+  await room(page, 'Kitchen').click();
+  await expect(button(page, 'Edit')).toBeVisible();
+  const read = home.next('I', 'GET', 'odm/smartdevices/').hold();
+  await button(page, 'Edit').click();
+  await read.arrived;
+  // It would move under the finger.
+  await expect(button(page, 'Delete Room')).toHaveCount(0);
+  read.release();
+  await expect(button(page, 'Delete Room')).toBeVisible();
   await expect(page.locator('ion-tab-bar')).toBeHidden();
   const done = button(page, 'DONE');
   const members = page.locator('.list-item.flex-center');

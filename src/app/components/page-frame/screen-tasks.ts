@@ -5,6 +5,7 @@ import {
   type Observable,
   Subject,
   Subscription,
+  defer,
   fromEvent,
   merge,
   of,
@@ -107,7 +108,12 @@ export class ScreenTasks {
         fail(fault);
       }
     };
-    return this.run(this.afterChanges(read).pipe(takeUntil(this.left)), shown, fail, manner);
+    // A change that it waited for has taken the spinner away.
+    const spun = defer(() => {
+      if (!manner.quiet) this._showLoader = true;
+      return read;
+    });
+    return this.run(this.afterChanges(spun).pipe(takeUntil(this.left)), shown, fail, manner);
   }
 
   /**

@@ -1,8 +1,9 @@
-import { Component, EventEmitter, Input, Output, booleanAttribute } from '@angular/core';
+import { Component, EventEmitter, Input, Output, booleanAttribute, inject } from '@angular/core';
 import { IonRange } from '@ionic/angular/ion-range';
 
 import { Constants } from '../../providers/constants';
 import type { MemberValue } from '../../providers/devices/device';
+import { ScreenTasks } from '../page-frame/screen-tasks';
 import { UserRange } from '../user-range/user-range.directive';
 
 /**
@@ -13,22 +14,28 @@ import { UserRange } from '../user-range/user-range.directive';
 @Component({
   selector: 'value-range',
   template: `
-    <span [class.word]="text === off"
-      >{{ text }}<sup>{{ text === off ? '' : sign }}</sup></span
-    >
+    <span [class.word]="text === off">
+      @if (!tasks?.unread) {
+        {{ text }}<sup>{{ text === off ? '' : sign }}</sup>
+      }
+    </span>
     <ion-range
       [attr.aria-label]="label"
       [min]="min"
       [max]="max"
       [step]="step"
-      [disabled]="disabled"
+      [disabled]="disabled || tasks?.unread === true"
       [setting]="value"
       (passed)="valueChange.emit($event)"
       (settled)="settled.emit($event)"
     />
   `,
   styleUrl: './value-range.component.scss',
-  host: { class: 'ov-setpoint', '[class.wide]': 'min < 0 || max >= 100' },
+  host: {
+    class: 'ov-setpoint',
+    '[class.wide]': 'min < 0 || max >= 100',
+    '[inert]': 'tasks?.isHeld',
+  },
   imports: [IonRange, UserRange],
 })
 export class ValueRange {
@@ -45,4 +52,5 @@ export class ValueRange {
   @Output() readonly settled = new EventEmitter<number>();
 
   readonly off = Constants.OFF;
+  readonly tasks = inject(ScreenTasks, { optional: true });
 }

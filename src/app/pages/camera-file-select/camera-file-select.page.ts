@@ -302,11 +302,13 @@ export class CameraFileSelectPage implements OnInit {
   }
 
   private getRemoteSubscription(): void {
-    this.isLoading = true;
+    // Coming into view ends the loader that the page began with.
+    const loader = timer(LOADER_DELAY).subscribe(() => (this.isLoading = true));
     const isRemote = this._remoteSubscription ? of(true) : this.askForSubscription();
     isRemote
       .pipe(
         switchMap(() => this.processRecordFiles()),
+        finalize(() => loader.unsubscribe()),
         takeUntilDestroyed(this.destroyed),
       )
       .subscribe({
@@ -325,11 +327,7 @@ export class CameraFileSelectPage implements OnInit {
   }
 
   private processRecordFiles(): Observable<ListedRecord[]> {
-    // Coming into view ends the loader that the page began with.
-    const loader = timer(LOADER_DELAY).subscribe(() => (this.isLoading = true));
-    return this.files
-      .getCamRecordsFromServer(this.endPointClientName)
-      .pipe(finalize(() => loader.unsubscribe()));
+    return this.files.getCamRecordsFromServer(this.endPointClientName);
   }
 
   private updateCameraRecordFiles(listed: readonly ListedRecord[]): void {

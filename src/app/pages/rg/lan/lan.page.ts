@@ -123,7 +123,6 @@ export class RgLANPage {
       this.post({ act: 'Del', oid: id }),
       () => this.initialize(),
       'Error in deleting the static DHCP.Please try again.',
-      { quiet: true },
     );
   }
 
