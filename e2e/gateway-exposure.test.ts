@@ -120,4 +120,16 @@ test('the application gateways are read, changed, refused and saved', async ({
   await expect.poll(() => home.requests.length).toBe(2);
   expect(asked(app)).toEqual([form, STATUS]);
   expect(home.model.alg).toMatchObject({ SIPEnable: 1, PPTPEnable: 1, TFTPEnable: 0 });
+
+  // Whatever does not say off is on, also where no row shows it.
+  const words = { FTPEnable: 'off', TFTPEnable: 'false', SIPEnable: 'on', PPTPEnable: 2 };
+  home.next('G', 'GET', 'alg_status_app.cgi').answer({ body: words });
+  await page.getByRole('button', { name: 'Back' }).last().click();
+  await row(page, 'Application gateways').click();
+  await expect(box('SIP')).toBeChecked();
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1);
+  asked(app);
+  await save.click();
+  await expect.poll(() => home.requests.length).toBe(2);
+  expect(asked(app)[0]).toBe(form.replace('FtpEnabled=on', 'FtpEnabled=off'));
 });

@@ -5,6 +5,11 @@ export function isOn(value: unknown, unlessTold = false): boolean {
   return STATES[String(value)] ?? unlessTold;
 }
 
+/** For what the gateway switches on with any value that does not say off. */
+export function isNotOff(value: unknown): boolean {
+  return Boolean(value) && !/^(0|false|off)$/i.test(String(value));
+}
+
 /** A setting that is on or off at the gateway. What nobody has moved goes back as it came. */
 export class GatewaySwitch<Read = unknown> {
   /** By hand. */

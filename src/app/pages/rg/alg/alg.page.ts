@@ -5,7 +5,7 @@ import { CheckRow } from '../../../components/form-field/check-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
 import { SaveButton } from '../../../components/page-frame/save-button.component';
 import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
-import { GatewaySwitch } from '../../../providers/gateway/gateway-switch';
+import { GatewaySwitch, isNotOff } from '../../../providers/gateway/gateway-switch';
 import { type FormRecord, RGProvider } from '../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../providers/navigation/page-stack';
 import { readRecord } from '../../../providers/transport/answer';
@@ -53,7 +53,7 @@ export class RgAlgPage implements OnInit {
     const status = this.rg.read('algStatus').pipe(map(readRecord));
     this.tasks.loadPage(status, (flags) => {
       for (const { flag, answer } of PROTOCOLS) {
-        this[flag] = new GatewaySwitch(flags[answer]);
+        this[flag] = new GatewaySwitch(flags[answer], isNotOff(flags[answer]));
       }
     });
   }

@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { FactGroup } from '../../../../components/fact-group/fact-group.component';
 import { PageFrame } from '../../../../components/page-frame/page-frame.component';
 import { ScreenTasks } from '../../../../components/page-frame/screen-tasks';
-import { isOn } from '../../../../providers/gateway/gateway-switch';
+import { isNotOff } from '../../../../providers/gateway/gateway-switch';
 import { RGProvider } from '../../../../providers/gateway/rg.provider';
 import { pageStack } from '../../../../providers/navigation/page-stack';
 import { type JsonRecord, asRecord } from '../../../../providers/transport/answer';
@@ -50,7 +50,7 @@ export class LanStatusPage implements OnInit {
   initialize(): void {
     const status = this.rg.read('ethStatus').pipe(map(readStatus));
     this.tasks.load(status, (lan) => {
-      const isUp = isOn(lan['Enable']);
+      const isUp = isNotOff(lan['Enable']);
       this._deviceStatus = isUp ? 'ON' : 'OFF';
       this._deviceIPAddress = lan['IPInterfaceIPAddress'];
       this._deviceSubnetMask = lan['IPInterfaceSubnetMask'];
