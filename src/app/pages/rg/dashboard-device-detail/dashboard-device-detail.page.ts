@@ -1,7 +1,7 @@
 import { Component, DestroyRef, type OnInit, ViewChild, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { defer, firstValueFrom, map, switchMap, tap } from 'rxjs';
+import { firstValueFrom, map, switchMap, tap } from 'rxjs';
 
 import { NameField } from '../../../components/name-field/name-field.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
@@ -88,7 +88,7 @@ export class RGDeviceDetailPage implements OnInit {
   }
 
   loadAccess(): void {
-    const filter = defer(() => this.changes.ended(ACCESS)).pipe(switchMap(() => this.readFilter()));
+    const filter = this.changes.ended(ACCESS).pipe(switchMap(() => this.readFilter()));
     this.tasks.load(filter, (filter) => {
       this.filter = filter;
       this.showAccess(hasAccess(filter, this.device.MACAddress));
@@ -183,6 +183,7 @@ export class RGDeviceDetailPage implements OnInit {
         return;
       }
       this.access = on;
+      this.tasks.messageDone();
     } catch (failure) {
       this.tasks.showErrorDialog(this.errorParser.parse(failure));
       this.loadAccess();

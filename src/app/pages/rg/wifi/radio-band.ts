@@ -43,7 +43,7 @@ export const RADIO_5: RadioBand = {
     { label: '40MHz', value: 1 },
     { label: '80MHz', value: 2 },
   ],
-  channelsAt: (width) => (width === 1 || width === 2 ? width : 0),
+  channelsAt: (width) => [1, 2].find((each) => each === Number(width)) ?? 0,
   channels:
     '36,40,44,48,52,56,60,64,100,104,108,112,116,120,124,128,132,136,140,144,149,153,157,161,165',
   autoChannel: 0,
