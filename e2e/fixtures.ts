@@ -20,9 +20,8 @@ export const title = (page: Page) => page.locator('ion-title:visible').last();
 export const spinner = (page: Page) => page.locator('custom-spinner:visible');
 
 export async function back(page: Page): Promise<void> {
-  // A page that is just leaving still has its own.
-  await expect(button(page, 'Back')).toHaveCount(1);
-  await button(page, 'Back').click();
+  // A page that is just coming or leaving has one too.
+  await expect(() => button(page, 'Back').click({ timeout: 5_000 })).toPass();
 }
 
 /** The app on its desk phone, with what a person does again and again. */
