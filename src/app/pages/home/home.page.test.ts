@@ -26,6 +26,6 @@ it('keeps its tiles when an earlier read fails after a later one has brought the
   const [earlier, later] = TestBed.inject(HttpTestingController).match(() => true);
   const plug = device('plug', { IPSOActuation: [{ onOff: true }] });
   later!.flush(JSON.stringify([plug]));
-  if (!earlier!.cancelled) earlier!.error(new ProgressEvent('error'));
+  earlier!.error(new ProgressEvent('error'));
   expect([page._isDeviceAvailable, page.tasks._errorMsg]).toEqual([true, undefined]);
 });

@@ -105,6 +105,9 @@ export class HomePage implements OnInit {
   private readonly tabBar = pageTabBar();
   private readonly destroyed = inject(DestroyRef);
 
+  private reads = 0;
+  private shownRead = 0;
+
   ngOnInit(): void {
     const refresh = this.events.subscribe(Constants.EVENT_PAGE_REFRESH_SUBSCRIBE, () =>
       this.loadDevices(),
@@ -134,13 +137,15 @@ export class HomePage implements OnInit {
 
   /** Also beneath other pages and while a finger is on the tiles: they stay until the answer. */
   private loadDevices(): void {
+    const read = ++this.reads;
     const show = (devices: Device[]) => {
+      this.shownRead = read;
       this.showDevices(devices);
       this.updateCount();
     };
-    // The late failure of an earlier read says nothing against what a later one has brought.
-    this.tasks.endReads();
     this.tasks.load(this._deviceProvider.getAll(), show, (failure) => {
+      // It comes late and says nothing against what a later read has brought.
+      if (read < this.shownRead) return undefined;
       this._isDeviceAvailable = false;
       this.keepWayOut();
       return moduleMessage(failure);
@@ -251,6 +256,7 @@ export class HomePage implements OnInit {
     const shown = devices.filter(
       (device) => device.uiDeviceType !== 'controller' && this.loginDataProvider.maySee(device),
     );
+    // Loads can overlap: the last answer decides alone.
     this._isDeviceAvailable = shown.length > 0;
     this._isPairingPage = !this._isDeviceAvailable;
     this._deviceProvider.categorizeDevices(shown);
