@@ -305,6 +305,11 @@ export class ScreenTasks {
   }
 }
 
+/** When a request has its answer and that is shown, or when there will be none. */
+export function ended(request: Subscription): Promise<void> {
+  return new Promise((done) => request.add(done));
+}
+
 /** Nobody knows whether such a change was carried out. */
 function isUnanswered(failure: unknown): boolean {
   return (

@@ -307,7 +307,7 @@ export class CameraFileSelectPage implements OnInit {
     const isRemote = this._remoteSubscription ? of(true) : this.askForSubscription();
     isRemote
       .pipe(
-        switchMap(() => this.processRecordFiles()),
+        switchMap(() => this.files.getCamRecordsFromServer(this.endPointClientName)),
         finalize(() => loader.unsubscribe()),
         takeUntilDestroyed(this.destroyed),
       )
@@ -324,10 +324,6 @@ export class CameraFileSelectPage implements OnInit {
         void this.phone.store.set('RemoteSubscription', isRemote).catch(() => undefined);
       }),
     );
-  }
-
-  private processRecordFiles(): Observable<ListedRecord[]> {
-    return this.files.getCamRecordsFromServer(this.endPointClientName);
   }
 
   private updateCameraRecordFiles(listed: readonly ListedRecord[]): void {

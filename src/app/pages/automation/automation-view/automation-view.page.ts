@@ -1,11 +1,11 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, type OnInit, inject } from '@angular/core';
-import { type Subscription, firstValueFrom, forkJoin, tap } from 'rxjs';
+import { Subscription, firstValueFrom, forkJoin, tap } from 'rxjs';
 
 import { SwitchRow } from '../../../components/form-field/switch-row.component';
 import { MenuRow } from '../../../components/menu-row/menu-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
-import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import { ScreenTasks, ended } from '../../../components/page-frame/screen-tasks';
 import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
 import { SingleTap } from '../../../components/single-tap/single-tap.directive';
 import {
@@ -33,7 +33,6 @@ import type { Scene } from '../../../providers/scenes/scene';
 import { SceneProvider } from '../../../providers/scenes/scene.provider';
 import { readNumber } from '../../../providers/transport/answer';
 import { failureText } from '../../../providers/transport/failure-text';
-import { UnderWay } from '../../../providers/transport/under-way';
 import { logFailure } from '../../../providers/transport/log-failure';
 
 /** A condition or a command as its row shows it. */
@@ -93,8 +92,8 @@ export class AutomationViewPage implements OnInit {
   private readonly stack = pageStack();
 
   private _allDevices: Device[] = [];
-  /** What the page is reading, for EDIT: the editor looks up there what the rule refers to. */
-  private readonly reads = new UnderWay();
+  /** For EDIT: the editor looks up there what the rule refers to. */
+  private reading = Subscription.EMPTY;
   private isDeleting = false;
 
   ngOnInit(): void {
@@ -216,8 +215,8 @@ export class AutomationViewPage implements OnInit {
     if (this.isOpening) return;
     this.isOpening = true;
     await firstValueFrom(this.automations.saves.ended());
-    await new Promise<void>((read) => this.readRule().add(read));
-    await firstValueFrom(this.reads.ended());
+    await ended(this.readRule());
+    await ended(this.reading);
     this.isOpening = false;
     const load = () =>
       import('../automation-creation/automation-creation.page').then(
@@ -251,8 +250,8 @@ export class AutomationViewPage implements OnInit {
 
   private load(): void {
     const home = forkJoin([this.devices.getAll(), this.rooms.getAll(), this.scenes.getAllScenes()]);
-    this.tasks.load(
-      this.reads.during(home),
+    this.reading = this.tasks.load(
+      home,
       ([devices, rooms, scenes]) => {
         this._allDevices = devices;
         this.scenes.allScenes = scenes;

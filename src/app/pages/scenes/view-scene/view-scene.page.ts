@@ -3,7 +3,7 @@ import { type Subscription, finalize, tap } from 'rxjs';
 
 import { CheckRow } from '../../../components/form-field/check-row.component';
 import { PageFrame } from '../../../components/page-frame/page-frame.component';
-import { ScreenTasks } from '../../../components/page-frame/screen-tasks';
+import { ScreenTasks, ended } from '../../../components/page-frame/screen-tasks';
 import { SentenceRow } from '../../../components/sentence-row/sentence-row.component';
 import { SingleTap } from '../../../components/single-tap/single-tap.directive';
 import type { Device } from '../../../providers/devices/device';
@@ -79,7 +79,7 @@ export class ViewScenePage implements OnInit {
   async goToEditScene(): Promise<void> {
     if (this.isDeleting || this.isOpening) return;
     this.isOpening = true;
-    await new Promise<void>((read) => this.readScene().add(read));
+    await ended(this.readScene());
     this.isOpening = false;
     this.scenes.lightBulbArray = [];
     // The devices can have been read anew meanwhile.
